@@ -18,7 +18,7 @@ Truck0GameplayController Begin(const TruckProgressState& progress, const std::ve
 
 }  // namespace
 
-TEST(RamenRun, SessionIdAndSeedFollowThePlayersProgress) {
+TEST(RamenRun, SessionIdAndSeedDependOnThePlayersProgress) {
     const struct {
         TruckProgressState Progress;
         const char* SessionId;

@@ -13,15 +13,15 @@ TEST(Truck0ShopCatalog, ItemDescriptionsMatchTheEnglishTexts) {
 }
 
 TEST(Truck0ShopCatalog, FindsOldPriceListsByFingerprint) {
-    const auto sidePlusTwo = Truck0ShopCatalog::CreateForEvidenceFingerprint(
+    const auto secondList = Truck0ShopCatalog::CreateForEvidenceFingerprint(
         "f6c4779a8351debf255d7b0d1547e6e604082951449291ffc149dac30ced060a");
-    EXPECT_EQ(sidePlusTwo->Require("e6").Effects[1].Amount, 2);
-    const auto lowPrice = Truck0ShopCatalog::CreateForEvidenceFingerprint(
+    EXPECT_EQ(secondList->Require("e6").Effects[1].Amount, 2);
+    const auto firstList = Truck0ShopCatalog::CreateForEvidenceFingerprint(
         "5a4c8b8e0e049a3a3e4d902ce06b0314fa5dc8217902b24d60a11806696dedac");
-    EXPECT_EQ(lowPrice->RequirePurchase("e0-0").Price, 100);
-    EXPECT_TRUE(lowPrice->Require("d2").Effects.empty());
+    EXPECT_EQ(firstList->RequirePurchase("e0-0").Price, 100);
+    EXPECT_TRUE(firstList->Require("d2").Effects.empty());
     EXPECT_THROW(Truck0ShopCatalog::CreateForEvidenceFingerprint("e12"), Platform::InvalidOperationException);
-    EXPECT_THROW(lowPrice->Require("e12"), Platform::KeyNotFoundException);
+    EXPECT_THROW(firstList->Require("e12"), Platform::KeyNotFoundException);
 }
 
 TEST(Truck0ShopCatalog, RefusesRepeatedOrMisorderedItems) {
@@ -44,7 +44,7 @@ TEST(Truck0ShopCatalog, RefusesRepeatedOrMisorderedItems) {
         "Every prerequisite must reference an earlier source row. e0-1");
 }
 
-TEST(Truck0ShopCsvCatalogParser, ReadsQuotesLineEndsAndSigns) {
+TEST(Truck0ShopCsvCatalogParser, AcceptsQuotedCellsBlankLinesAndUpperCase) {
     const auto items = Truck0ShopCsvCatalogParser::Parse(
         "NAME, Description ,price,unlock,z-index,effects\r\n\r\n"
         "e4-1,\"More, \"\"better\"\"\r\nsoup\",g12,0,,x\r\n"

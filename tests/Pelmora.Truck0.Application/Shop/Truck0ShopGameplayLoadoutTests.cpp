@@ -63,8 +63,8 @@ TEST(Truck0ShopGameplayLoadout, PricesEachPartAtEachTier) {
         {"side1", {1}}, {"side2", {1}}, {"addon0", {1}}, {"addon1", {1}}, {"addon2", {1}}, {"addon3", {1}},
         {"tea", {1, 2}}};
     for (const auto& [part, coins] : today)
-        for (std::int32_t step = 0; std::cmp_less(step, coins.size()); ++step)
-            EXPECT_EQ(Catalog().Prices().Price(part, step), coins[step]) << part;
+        for (std::int32_t tier = 0; std::cmp_less(tier, coins.size()); ++tier)
+            EXPECT_EQ(Catalog().Prices().Price(part, tier), coins[tier]) << part;
 }
 
 TEST(Truck0ShopGameplayLoadout, RefusesInconsistentShopTables) {

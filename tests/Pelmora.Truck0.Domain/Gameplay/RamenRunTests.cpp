@@ -171,14 +171,15 @@ TEST(RamenRun, CustomerWaitsForBothRamenAndTea) {
 }
 
 TEST(RamenRun, ServingAtTheMomentWhenPatienceEndsStillCounts) {
+    constexpr std::int64_t PatienceEnds = 11'000;
     Game game(CreateDefault());
     game.Do(StartNoodles, "station-0");
     game.Do(PlaceBowl, "bowl0");
     game.Do(AddBroth);
-    game.At(10'999);
+    game.At(PatienceEnds - 1);
     game.Do(TakeNoodles, "station-0");
     const auto result = game.Session().Apply({game.Session().SessionId(), game.Session().NextCommandSequence(),
-        SessionTime(11'000), SubmitPlate, "assembly-plate"});
+        SessionTime(PatienceEnds), SubmitPlate, "assembly-plate"});
     EXPECT_TRUE(result.IsAccepted());
     EXPECT_EQ(game.Rules().TimedOutOrderCount(), 0);
     EXPECT_EQ(game.Rules().Customers()[0].State, State::Satisfied);

@@ -196,6 +196,7 @@ TEST(RamenScreenTests, TheTutorialHandPointsToTheNextStep) {
 TEST(RamenScreenTests, TapsMeantForTheKitchenDoNotCloseTheSettlement) {
     RamenPlayerSave save;
     RamenStage stage(save);
+    // Taps the kitchen in a position that the settlement covers later.
     const auto tap = [&] {
         stage.Wait(0.25);
         stage.Tap(Presentation::Canvas::OfScreen().Map({2010, 1745, 0, 0}).Position());
@@ -207,7 +208,7 @@ TEST(RamenScreenTests, TapsMeantForTheKitchenDoNotCloseTheSettlement) {
 
 // When the disk fails
 
-TEST(RamenScreenTests, EarningsCanBeSavedAgainAfterADiskError) {
+TEST(RamenScreenTests, SavingTheEarningsCanBeRetriedAfterADiskError) {
     RamenPlayerSave save;
     RamenStage stage(save);
     stage.Errors.emplace();
@@ -234,14 +235,15 @@ TEST(RamenScreenTests, EarningsCanBeSavedAgainAfterADiskError) {
     EXPECT_EQ(save.Level(), 2);
 }
 
-TEST(RamenScreenTests, EarningsGoToTheSaveThatReplacedTheOldOne) {
+TEST(RamenScreenTests, ASaveReplacedDuringTheRunGetsTheEarnings) {
     const Integrations::SaveFolder other;
     Await(Await(Bootstrap::PlayerServices::CreateAsync(other.Folder))
             ->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Coin, 70, "test-gift"));
     RamenPlayerSave save;
     RamenStage stage(save);
     stage.Play();
-    save.Folder.Put(save.Folder.Store->PrimaryPath(), other.Primary().c_str());  // another player's save replaces it
+    save.Folder.Put(
+        save.Folder.Store->PrimaryPath(), other.Primary().c_str());  // now the file has another player's save
     stage.PlayToEnd();
     ASSERT_TRUE(stage.Shows("settlement.next"));
     EXPECT_EQ(stage.Text("settlement.total"), "Total: " + std::to_string(save.Wallet().CoinBalance - 70));

@@ -73,7 +73,7 @@ TEST(Truck1GameplayRules, RequireAFullBowlBeforeToppings) {
         {"truck1.unknown", "", "unsupported-command"}});
 }
 
-TEST(Truck1GameplayRules, StackUpToSixConesForSoftserve) {
+TEST(Truck1GameplayRules, KeepAtMostSixConesInStock) {
     Game game(Everything);
     for (int cone = 0; cone < 7; ++cone) {
         game.Do({{StartConeMaker, "maker-01"}, {StartConeMaker, "maker-1", "target-occupied"}});
@@ -113,7 +113,7 @@ TEST(Truck1GameplayRules, ServeTheFirstCustomerThenMoveTheQueueUp) {
     game.At(26'000);
     EXPECT_EQ(customers[0].State, Truck1CustomerState::Released);
     EXPECT_EQ(customers[4].StationSlot, 3);
-    game.At(10'500 + 2264 + 40'000);
+    game.At(10'500 + 2264 + 40'000);  // by now, the second customer has waited for 40 seconds
     EXPECT_EQ(customers[1].State, Truck1CustomerState::TimedOut);
     EXPECT_EQ(game.Rules().FailureDebtUnits(), 24);
 }

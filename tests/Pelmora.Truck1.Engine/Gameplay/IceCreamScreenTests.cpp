@@ -49,7 +49,8 @@ TEST(IceCreamScreenTests, ASlowStartShowsALoadingMessage) {
     stage.PlayToEnd();
     {
         using Core::Application::SaveGameTransactionGate::For;
-        const auto busy = Platform::MainQueue::Await(For(*save.Player->Repository).Enter());
+        // While the test holds this lock, the next run cannot start.
+        const auto lock = Platform::MainQueue::Await(For(*save.Player->Repository).Enter());
         stage.Press("settlement.next");
         stage.Wait(0.6);
         EXPECT_EQ(stage.Text("travel.loading.text"), "Loading Ice Cream Truck");
@@ -71,8 +72,8 @@ TEST(IceCreamScreenTests, WhereTubsOverlapTheVisibleOneGetsThePress) {
         return std::ranges::count(stage.Drawn(), "Truck1/gameplay/maindish/" + std::string(flavor) + "-1",
             &Presentation::GameplayDrawObservation::Id);
     };
-    // At each of these points, the pictures of two slanted tubs overlap.
     stage.Press("bowl1");
+    // At the next four points, the pictures of two slanted tubs overlap.
     tap(830, 1440);
     EXPECT_EQ(scoops("main0"), 1);
     tap(800, 1600);

@@ -27,7 +27,7 @@ private:
             [&](const auto& art) { return art.Kind == "art" && art.Id == path && IsOnCounter(art) == onCounter; });
     }
 
-    // Returns the control of an idle cone maker. Empty if there are still cones, or if no cone maker is idle.
+    // Returns the control of an idle cone maker if no cones are left. Returns "" if there are cones or none is idle.
     std::string IdleConeMaker() const {
         const auto makers = std::string(Folder) + "smalldish/conemaker/conemaker-";
         int maker = 0;
@@ -59,8 +59,8 @@ private:
         return orders.empty() ? "" : NextStep(Sorted(orders), plates.empty() ? Dish{} : Sorted(plates));
     }
 
-    // Returns the parts of the first dish in the order in which the player adds them. `parts` lists the front of each
-    // bowl as a separate dish.
+    // Returns the parts of the first dish in the order in which the player adds them. In `parts`, the front of each
+    // bowl begins a new dish.
     static Dish Sorted(const std::vector<Dish>& parts) {
         auto dish = parts.front();
         const auto order = [](const std::string& part) {

@@ -63,7 +63,7 @@ TEST(Truck2ShopCatalog, AppliesAllPurchasesToTheTruck) {
 }
 
 // The hashes were calculated independently of the game. If this test fails, runs go differently than before.
-TEST(Truck2ShopCatalog, WholeRunsMatchTheKnownHashes) {
+TEST(BurgerRun, WholeRunsMatchTheKnownHashes) {
     SCOPED_TRACE("with the pace in BurgerRuntimeParameters.cpp and the prices in BurgerSalePrices.cpp");
     struct Step {
         std::int64_t At;

@@ -23,7 +23,7 @@ struct Game : BurgerRun {
         const auto& event = Session().Events().back();
         return event.Kind + " " + event.SubjectId + " " + event.Data;
     }
-    // Builds a plain burger with this patty and serves it.
+    // Builds a plain burger with the patty from this slot of the grill, and serves it.
     void Serve(const char* patty = "0") {
         EXPECT_EQ(Do(Bun, "0"), "");
         EXPECT_EQ(Do(Take, patty), "");
@@ -132,7 +132,7 @@ TEST(BurgerRun, UncollectedTipsCauseRemindersAndAreLostAtTheEnd) {
     EXPECT_EQ(game.Rules().Trays()[0], BunTrayState::Full);
 }
 
-TEST(BurgerRun, APreviewEarnsNothing) {
+TEST(BurgerRun, PreviewRunsAreUnpaid) {
     Game game({.Production = false});
     EXPECT_EQ(game.Do(CollectTips), "unsupported-command");
     game.At(120'000);
@@ -142,7 +142,7 @@ TEST(BurgerRun, APreviewEarnsNothing) {
     EXPECT_EQ(game.Rules().Configuration().FixtureId, "truck2-preview-v3");
 }
 
-// Recorded runs are identified by the hashes of these texts.
+// Recorded runs are identified by the hashes of these texts, so the texts must never change.
 TEST(BurgerLoadout, CanonicalTextContainsAllSettings) {
     BurgerLoadoutFields preview{.AvailableAddons = BurgerAddons::All(), .PotatoBunUnlocked = true, .Production = false};
     EXPECT_EQ(BurgerLoadout(preview).Canonical(),

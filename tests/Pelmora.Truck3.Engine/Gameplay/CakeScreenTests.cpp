@@ -27,7 +27,7 @@ private:
         if (Shows("Truck3/gameplay/main/pot0-0") && Shows("Truck3/gameplay/oven/oven-open")) return "bake.0";
         const auto boards = Dishes("Truck3/gameplay/maindish/", "main0", true);
         if (boards.empty()) return Shows("take.0") ? "take.0" : "";
-        if (boards[0].size() == 1) return "ingredient.side";
+        if (boards[0].size() == 1) return "ingredient.side";  // the cake has no cream yet
         return Dishes("Truck3/gameplay/maindish/", "main0", false).empty() ? "" : "assembly.submit";
     }
 };
