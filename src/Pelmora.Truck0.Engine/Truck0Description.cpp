@@ -30,7 +30,7 @@ const Truck0RuntimeBalanceConfiguration& RuntimeBalance() {
 
 const Presentation::TruckDescription& Truck0Description() {
     using Sounds = Truck0SoundEffectCoordinator;
-    RuntimeBalance();  // loads it now: a damaged file must fail at the start, not in a run
+    RuntimeBalance();  // loads the balance now: a damaged file must fail at the start, not in a run
     static const Presentation::TruckDescription description{
         .Content = Truck0ContentDescriptor::Create(),
         .Home = {Platform::Color::Bytes(216, 203, 203), "Shared/Home/truck0-bg", "Shared/Home/truck0-title"},

@@ -13,19 +13,19 @@ namespace Pelmora::Truck0::Application {
 // replaced it.
 enum class Truck0TeaTiming { Current, PreBR100526, PreD190 };
 
-// How often customers arrive at a level and how long they wait, before the truck's decorations change it.
+// How often customers arrive at a level and how long they wait, without the truck's decorations.
 struct Truck0LevelSetup {
     std::int32_t Level;
     Truck0ResolvedTimingProfile Timing;
     Domain::BaseRamenArrivalIntervalModel IntervalModel;
-    std::int64_t MinimumIntervalMilliseconds;  // between two customers; with waves, two of the same wave
+    std::int64_t MinimumIntervalMilliseconds;  // between two customers; with waves, within the same wave
     std::int64_t MaximumIntervalMilliseconds;
     std::int64_t WaveBudgetMilliseconds = 0;  // time from one wave of three customers to the next; 0 without waves
     std::int64_t RecipeComponentPatienceBonusMilliseconds = 0;
     std::int64_t TeaPatienceBonusMilliseconds = 0;
 
-    // Returns the plan of a run for a truck with these purchases. `scope` becomes part of its id: "runtime-balance" in
-    // the game, "ownership-journey" in research.
+    // Returns the plan of a run for a truck with these purchases. `scope` is a part of the plan's id:
+    // "runtime-balance" in the game, "ownership-journey" in research.
     Domain::BaseRamenRunFixture CreateFixture(const Truck0ShopGameplayLoadout& loadout, std::string_view scope,
         Truck0TeaTiming teaTiming = Truck0TeaTiming::Current) const;
 };

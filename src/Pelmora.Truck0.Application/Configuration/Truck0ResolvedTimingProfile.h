@@ -16,7 +16,7 @@ struct Truck0ResolvedTimingProfile {
 
     Truck0ResolvedTimingProfile(std::int64_t warmupMeanIntervalMilliseconds, std::int64_t mainMeanIntervalMilliseconds,
         std::int64_t finaleMeanIntervalMilliseconds, std::int64_t patienceMilliseconds, std::int32_t timeoutPenalty);
-    // Returns a profile with a fifth longer intervals in the warm-up, and a fifth shorter ones in the finale.
+    // Returns a profile whose intervals are 20% longer in the warm-up and 20% shorter in the finale.
     static Truck0ResolvedTimingProfile AroundMean(
         std::int64_t mainMeanIntervalMilliseconds, std::int64_t patienceMilliseconds, std::int32_t timeoutPenalty);
 

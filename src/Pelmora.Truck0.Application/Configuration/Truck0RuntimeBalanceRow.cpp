@@ -36,7 +36,7 @@ Truck0RuntimeBalanceRow::Truck0RuntimeBalanceRow(std::int32_t level, std::int64_
     require(waveShortMinimum >= 500 && waveShortMinimum <= waveShortMaximum && waveShortMaximum <= 30'000,
         "baseWaveShortMinimumIntervalMilliseconds");
     require(waveBudget > 2 * waveShortMaximum && waveBudget <= 120'000, "baseWaveBudgetMilliseconds");
-    const auto mean = waveBudget / 3;
+    const auto mean = waveBudget / 3;  // a wave has three customers
     if (timing.WarmupMeanIntervalMilliseconds != mean || timing.MainMeanIntervalMilliseconds != mean ||
         timing.FinaleMeanIntervalMilliseconds != mean)
         throw Platform::ArgumentException("Runtime triplet-wave means must be derived from the conserved budget.");
@@ -50,6 +50,7 @@ Domain::BaseRamenRunFixture Truck0RuntimeBalanceRow::CreateFixture(
         BaseWaveShortMinimumIntervalMilliseconds, BaseWaveShortMaximumIntervalMilliseconds, BaseWaveBudgetMilliseconds,
         RecipeComponentPatienceBonusMilliseconds, TeaPatienceBonusMilliseconds};
     auto fixture = setup.CreateFixture(loadout, "runtime-balance", TeaTimingOf(rules));
+    // From the oldest rules to today's: each version adds a change to the previous one.
     if (rules == Truck0RunRules::Legacy) return fixture;
     fixture = fixture.WithProductLossDebtMode(Core::Domain::ProductLossDebtMode::TimeoutOnly);
     if (rules == Truck0RunRules::PreD172) return fixture;

@@ -43,7 +43,7 @@ d10,[Decoration] Customer arrival rate +5%,g3,54,0,
 d11,[Decoration] Customer arrival rate +5%,g2,66,1,
 )";
 
-// The first price list: many items cost fewer coins, and some decorations have no effect.
+// The first price list: many items cost fewer coins than today, and some decorations have no effect.
 constexpr std::string_view PriceListV1 = R"(name,description,price,unlock,z-index,effects
 e0-0,Unlock a new bowl style.,c100,0,,second bowl
 e0-1,Upgrade this bowl · Sale price +1,c250,20,,second bowl
@@ -99,7 +99,7 @@ std::int32_t SaleContribution(const Truck0ShopItem& item, Truck0ShopEffectKind k
 Core::Domain::OrderElementSalePriceTable PricesOf(const std::vector<Truck0ShopItem>& items) {
     using enum Truck0ShopEffectKind;
     constexpr std::int32_t MaximumCoins = 99;
-    // The player has these from the start: noodles (main0), broth (main1), the first bowl and tea.
+    // Part, tier and coins of what the player has from the start: noodles (main0), broth (main1), the first bowl and tea.
     std::vector<Core::Domain::OrderElementSalePriceTable::Entry> entries{
         {"main0", 0, 3}, {"main1", 0, 0}, {"bowl0", 0, 0}, {"tea", 0, 1}};
     const auto find = [&](const std::string& part, std::int32_t tier) {
@@ -111,9 +111,9 @@ Core::Domain::OrderElementSalePriceTable PricesOf(const std::vector<Truck0ShopIt
     // An upgrade adds its coins to the price of the previous tier.
     const auto raise = [&](const Truck0ShopItem& item, const Truck0ShopEffect& upgrade, Truck0ShopEffectKind kind) {
         const auto tier = upgrade.Amount;
-        const auto more = SaleContribution(item, kind, upgrade.TargetId);
-        if (const auto before = find(upgrade.TargetId, tier - 1); before != entries.end())
-            add(upgrade.TargetId, tier, Platform::CheckedAdd(before->Coins, more));
+        const auto extraCoins = SaleContribution(item, kind, upgrade.TargetId);
+        if (const auto previous = find(upgrade.TargetId, tier - 1); previous != entries.end())
+            add(upgrade.TargetId, tier, Platform::CheckedAdd(previous->Coins, extraCoins));
     };
     for (const auto& item : items)
         for (const auto& effect : item.Effects) {

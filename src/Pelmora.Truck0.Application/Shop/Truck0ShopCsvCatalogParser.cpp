@@ -14,6 +14,9 @@ using Row = std::vector<std::string>;
 
 constexpr std::array<std::string_view, 6> RequiredHeaders{
     "name", "description", "price", "unlock", "z-index", "effects"};
+namespace Column {
+constexpr std::size_t ItemId = 0, Description = 1, Price = 2, Unlock = 3, ZIndex = 4, Effects = 5;
+}
 
 // Splits the text into rows of cells, without blank rows. A cell in quotes may contain commas, line breaks and doubled
 // quotes.
@@ -24,17 +27,22 @@ std::vector<Row> ReadRows(std::string_view csv) {
         if (!std::ranges::all_of(row, Platform::IsBlank)) rows.push_back(std::move(row));
         row = {""};
     };
-    bool quoted = false;
+    bool inQuotes = false;
     for (std::size_t at = 0; at < csv.size(); ++at) {
         const char c = csv[at];
-        if (quoted && c == '"' && csv.substr(at + 1).starts_with('"')) row.back() += csv[++at];
-        else if (c == '"' && (quoted || row.back().empty())) quoted = !quoted;
-        else if (quoted) row.back() += c;
+        if (inQuotes && csv.substr(at).starts_with("\"\"")) {
+            row.back() += '"';  // a doubled quote stands for one
+            ++at;
+            continue;
+        }
+        const bool isFirstInCell = row.back().empty();
+        if (c == '"' && (inQuotes || isFirstInCell)) inQuotes = !inQuotes;
+        else if (inQuotes) row.back() += c;
         else if (c == ',') row.emplace_back();
         else if (c == '\n' || c == '\r') endRow();
         else row.back() += c;
     }
-    if (quoted) throw Platform::FormatException("Truck 0 shop CSV contains an unterminated quoted field.");
+    if (inQuotes) throw Platform::FormatException("Truck 0 shop CSV contains an unterminated quoted field.");
     endRow();
     return rows;
 }
@@ -51,9 +59,8 @@ std::optional<std::int32_t> ReadBonus(std::string_view text, char unit = 0) {
         const auto rest = text.substr(plus + 1);
         const auto digits = rest.substr(0, rest.find_first_not_of("0123456789"));
         const auto number = ReadDigits(digits);
-        const bool found =
-            number && *number > 0 && (!unit || Platform::ToLowerAscii(rest.substr(digits.size())).starts_with(unit));
-        if (found) return number;
+        const bool hasUnit = !unit || Platform::ToLowerAscii(rest.substr(digits.size())).starts_with(unit);
+        if (number && *number > 0 && hasUnit) return number;
         if (!unit) break;
     }
     return std::nullopt;
@@ -64,7 +71,7 @@ struct EquipmentRule {
     std::string_view ItemId;
     Truck0ShopEffectKind Kind;
     std::string_view TargetId;
-    std::optional<std::int32_t> Amount;  // none: the number in the item's description
+    std::optional<std::int32_t> Amount;  // none: the item's description has the number
     std::optional<Truck0ShopEffectKind> PriceEffect;  // a further effect; its amount is always in the description
 };
 
@@ -100,17 +107,17 @@ public:
 
     Truck0ShopItem Read() const {
         Require(row.size() == RequiredHeaders.size(), " must contain exactly six columns.");
-        const std::string id(Platform::Trim(row[0]));
-        const auto price = Platform::Trim(row[2]);
+        const std::string id(Platform::Trim(row[Column::ItemId]));
+        const auto price = Platform::Trim(row[Column::Price]);
         Require(price.size() >= 2 && (price[0] == 'c' || price[0] == 'g'), " price must use c<number> or g<number>.");
         const auto amount = ReadDigits(price.substr(1));
         Require(amount && *amount > 0, " price must be a positive integer.");
-        const auto unlock = ReadDigits(Platform::Trim(row[3]));
+        const auto unlock = ReadDigits(Platform::Trim(row[Column::Unlock]));
         Require(unlock.has_value(), " unlock must be an integer.");
+        const auto currency = price[0] == 'c' ? TruckWalletCurrency::Coin : TruckWalletCurrency::Gem;
         const bool isEquipment = id.starts_with('e');
-        return {id, row[1], price[0] == 'c' ? TruckWalletCurrency::Coin : TruckWalletCurrency::Gem, *amount, *unlock,
-            isEquipment ? PreviousStep(id) : "", isEquipment ? ReadEquipment(id) : ReadDecoration(),
-            ReadLayer(isEquipment)};
+        return {id, row[Column::Description], currency, *amount, *unlock, isEquipment ? PreviousStep(id) : "",
+            isEquipment ? ReadEquipment(id) : ReadDecoration(), ReadLayer(isEquipment)};
     }
 
 private:
@@ -120,7 +127,7 @@ private:
     }
 
     std::optional<std::int32_t> ReadLayer(bool isEquipment) const {
-        auto cell = Platform::Trim(row[4]);
+        auto cell = Platform::Trim(row[Column::ZIndex]);
         if (isEquipment) {
             Require(cell.empty(), " equipment cannot define z-index.");
             return std::nullopt;
@@ -139,12 +146,12 @@ private:
     }
 
     std::vector<Truck0ShopEffect> ReadEquipment(std::string_view id) const {
-        Require(!Platform::IsBlank(row[5]), " equipment requires an effect description.");
+        Require(!Platform::IsBlank(row[Column::Effects]), " equipment requires an effect description.");
         const auto rule = std::ranges::find(EquipmentRules(), id, &EquipmentRule::ItemId);
         Require(rule != EquipmentRules().end(), " has an unsupported equipment ID: " + std::string(id));
-        const auto bonus = ReadBonus(row[1]);
-        Require(
-            bonus || (rule->Amount && !rule->PriceEffect), " description must contain a positive +<number> effect.");
+        const auto bonus = ReadBonus(row[Column::Description]);
+        const bool needsBonus = !rule->Amount || rule->PriceEffect;
+        Require(bonus || !needsBonus, " description must contain a positive +<number> effect.");
         const std::string target(rule->TargetId);
         std::vector<Truck0ShopEffect> effects{{rule->Kind, target, rule->Amount ? *rule->Amount : *bonus}};
         if (rule->PriceEffect) effects.emplace_back(*rule->PriceEffect, target, *bonus);
@@ -157,7 +164,7 @@ private:
         Require(!patience || !arrivals, " decoration cannot combine patience and arrival effects.");
         if (patience) return {{CustomerPatienceMillisecondsDelta, "", Platform::CheckedMultiply(*patience, 1000)}};
         if (arrivals) return {{CustomerArrivalRatePercentDelta, "", *arrivals}};
-        Require(Platform::IsBlank(row[5]) && Platform::Trim(row[1]) == "[Decoration]",
+        Require(Platform::IsBlank(row[Column::Effects]) && Platform::Trim(row[Column::Description]) == "[Decoration]",
             " decoration effect is unsupported or inconsistent.");
         return {};
     }
@@ -165,7 +172,7 @@ private:
     // Returns the number with this unit from the decoration's description or last column; none if neither has one.
     // Throws if both have one but the numbers differ.
     std::optional<std::int32_t> ReadAgreed(char unit) const {
-        const auto described = ReadBonus(row[1], unit), noted = ReadBonus(row[5], unit);
+        const auto described = ReadBonus(row[Column::Description], unit), noted = ReadBonus(row[Column::Effects], unit);
         Require(!described || !noted || described == noted, " description and effects columns disagree.");
         return described ? described : noted;
     }

@@ -45,12 +45,14 @@ Truck0ShopGameplayLoadout::Truck0ShopGameplayLoadout(
         const auto& [kind, target, amount] = effect;
         const auto part = tiers.find(target);
         const bool isUnlocked = part != tiers.end();
+        const auto unlock = [&](const std::string& refusal) {
+            Require(!isUnlocked, refusal + target);
+            tiers.emplace(target, 0);
+        };
         switch (kind) {
-            case UnlockBowlStyle: Require(!isUnlocked, "Bowl style is unlocked more than once: " + target); break;
+            case UnlockBowlStyle: return unlock("Bowl style is unlocked more than once: ");
             case UnlockSide:
-            case UnlockAddon:
-                Require(!isUnlocked, Platform::EnumName(kind) + " unlocks an item more than once: " + target);
-                break;
+            case UnlockAddon: return unlock(Platform::EnumName(kind) + " unlocks an item more than once: ");
             case SetBowlTier:
                 Require(isUnlocked, "SetBowlTier targets a locked item: " + target);
                 Require(amount == part->second + 1 && amount <= 2,
@@ -69,8 +71,6 @@ Truck0ShopGameplayLoadout::Truck0ShopGameplayLoadout(
             case CustomerPatienceMillisecondsDelta: return add(patience, amount);
             case CustomerArrivalRatePercentDelta: return add(arrivalRate, amount);
         }
-        // Only the three Unlock... effects get here. A part that was just unlocked has tier 0.
-        tiers.emplace(target, 0);
     };
     for (const Truck0ShopItem* item : catalog.RequireOwned(purchasedItemIds)) {
         PurchasedItemIds.push_back(item->ItemId);

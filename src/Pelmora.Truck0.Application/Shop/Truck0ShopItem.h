@@ -38,7 +38,6 @@ constexpr auto EnumMembers(Truck0ShopEffectKind) {
         Member{CustomerArrivalRatePercentDelta, "CustomerArrivalRatePercentDelta"}};
 }
 
-// One effect of a shop item on the truck.
 struct Truck0ShopEffect {
     Truck0ShopEffectKind Kind;
     std::string TargetId;  // the changed part of an order, such as "bowl1"; empty for the whole truck

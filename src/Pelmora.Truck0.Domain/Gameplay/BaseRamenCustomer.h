@@ -65,7 +65,8 @@ struct BaseRamenCustomer {
     BaseRamenCustomerState State = BaseRamenCustomerState::Spawning;
     std::int64_t ActivatedAtMs = -1;  // when the customer began to wait; -1 before
     std::int32_t PositionIndex = -1;  // position in the queue, from 0 at the front; -1 after leaving
-    // When this customer's position becomes free for a new one. The maximum until the customer was served or gave up.
+    // When the customer's position in the queue becomes free. Not known (the maximum) until the customer was served or
+    // gave up.
     std::int64_t QueueSpaceAvailableAtMs = std::numeric_limits<std::int64_t>::max();
     std::optional<Core::Domain::CustomerArrivalTimeline> ArrivalTimeline;  // none if customers just appear
 
@@ -78,7 +79,7 @@ struct BaseRamenCustomer {
     bool DemandRemoved() const { return HasDemandInState(BaseRamenDemandState::Removed); }
     bool HasActiveDemand() const { return HasDemandInState(BaseRamenDemandState::Active); }
     bool HasDemandInState(BaseRamenDemandState state) const;
-    // Whether the customer still takes up a position in the queue; for a moment even after leaving.
+    // Whether the customer takes up a position in the queue. It stays taken for a moment after the customer has left.
     bool HoldsQueueSpace(std::int64_t now) const {
         return State != BaseRamenCustomerState::Released || QueueSpaceAvailableAtMs > now;
     }

@@ -66,8 +66,8 @@ BaseRamenDynamicArrivalFixture::BaseRamenDynamicArrivalFixture(const BaseRamenAr
     if (maximum < minimum) throw ArgumentException("The minimum arrival interval cannot exceed the maximum interval.");
     RequireArrivalOrder(WalkingInMilliseconds, minimum);
 
-    const bool steady = WarmupMeanIntervalMilliseconds == mean && FinaleMeanIntervalMilliseconds == mean;
-    if (IntervalModel == IntegerUniformInclusive && !(steady && mean * 2 == minimum + maximum))
+    const bool hasConstantMean = WarmupMeanIntervalMilliseconds == mean && FinaleMeanIntervalMilliseconds == mean;
+    if (IntervalModel == IntegerUniformInclusive && !(hasConstantMean && mean * 2 == minimum + maximum))
         throw ArgumentException("Uniform arrival phases must all equal the exact midpoint of the inclusive bounds.");
     if (IntervalModel == ConservedTripletWave) {
         RequireInterval(shortMinimum, "waveShortMinimumIntervalMilliseconds");
@@ -75,10 +75,12 @@ BaseRamenDynamicArrivalFixture::BaseRamenDynamicArrivalFixture(const BaseRamenAr
         RequireInterval(budget, "waveBudgetMilliseconds");
         if (shortMaximum < shortMinimum || shortMaximum * 2 >= budget)
             throw ArgumentException("Conserved triplet wave bounds do not leave a positive recovery interval.");
-        if (minimum != shortMinimum || maximum != budget - shortMinimum * 2 || !steady || mean != budget / 3)
+        // A wave has three customers: two short intervals, then a pause for the rest of the budget.
+        const auto longestPause = budget - shortMinimum * 2, shortestPause = budget - shortMaximum * 2;
+        const bool hasWaveLimits = minimum == shortMinimum && maximum == longestPause;
+        if (!hasWaveLimits || !hasConstantMean || mean != budget / 3)
             throw ArgumentException("Conserved triplet wave derived intervals are inconsistent.");
-        // After two long intervals in a wave, the pause can be the shortest interval of all.
-        RequireArrivalOrder(WalkingInMilliseconds, budget - shortMaximum * 2);
+        RequireArrivalOrder(WalkingInMilliseconds, shortestPause);
     } else if (shortMinimum != 0 || shortMaximum != 0 || budget != 0) {
         throw ArgumentException("Wave parameters are only valid for the conserved triplet model.");
     }
@@ -95,7 +97,9 @@ BaseRamenDynamicArrivalFixture BaseRamenDynamicArrivalFixture::CreateConservedTr
         throw ArgumentException("The wave short-interval maximum cannot be below its minimum.");
     if (shortMaximumIntervalMilliseconds * 2 >= waveBudgetMilliseconds)
         throw ArgumentException("A conserved triplet wave must leave a positive recovery interval.");
+    // A wave has three customers: two short intervals, then a pause for the rest of the budget.
     const auto mean = waveBudgetMilliseconds / 3;
+    const auto longestPause = waveBudgetMilliseconds - shortMinimumIntervalMilliseconds * 2;
     return BaseRamenDynamicArrivalFixture({
         .FirstArrivalAtMs = firstArrivalAtMs,
         .WalkingInMilliseconds = walkingInMilliseconds,
@@ -104,8 +108,7 @@ BaseRamenDynamicArrivalFixture BaseRamenDynamicArrivalFixture::CreateConservedTr
         .DemandRevenueCoins = demandRevenueCoins,
         .IntervalModel = ConservedTripletWave,
         .MinimumIntervalMilliseconds = shortMinimumIntervalMilliseconds,
-        // the pause after a wave whose two intervals were the shortest
-        .MaximumIntervalMilliseconds = waveBudgetMilliseconds - shortMinimumIntervalMilliseconds * 2,
+        .MaximumIntervalMilliseconds = longestPause,
         .WarmupMeanIntervalMilliseconds = mean,
         .MainMeanIntervalMilliseconds = mean,
         .FinaleMeanIntervalMilliseconds = mean,

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Pelmora.Core.Domain/Gameplay/CustomerPatiencePolicy.h"
 #include "Pelmora.Core.Domain/Gameplay/RunProtocol.h"
 #include "Platform.Base/Checked.h"
 #include "Platform.Base/Text.h"
@@ -51,8 +50,7 @@ std::int64_t BaseRamenDynamicOrderFixture::CalculatePatienceMilliseconds(
     std::int64_t basePatienceMilliseconds, const Truck0RamenRecipeFixture& recipe, bool includesTea) const {
     using Platform::CheckedAdd;
     RequireAtLeast(basePatienceMilliseconds, 1, "basePatienceMilliseconds");
-    if (!HasPatienceBonus())
-        return Core::Domain::CustomerPatiencePolicy::CalculateMilliseconds(basePatienceMilliseconds, 0);
+    if (!HasPatienceBonus()) return basePatienceMilliseconds;
     const auto components = static_cast<std::int64_t>(recipe.AddonIds.size()) + !recipe.SideId.empty();
     auto patience = CheckedAdd(basePatienceMilliseconds, RecipeComponentPatienceBonusMilliseconds * components);
     if (includesTea) patience = CheckedAdd(patience, TeaPatienceBonusMilliseconds);

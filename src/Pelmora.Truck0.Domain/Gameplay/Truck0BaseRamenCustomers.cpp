@@ -48,12 +48,14 @@ BaseRamenCustomer& Truck0BaseRamenRules::AddCustomer(BaseRamenCustomerFixture pl
     return customer;
 }
 
+// A new customer comes. If the queue is full, the customer goes away or, in the oldest recorded runs, comes as soon as
+// a position is free.
 RunRuleEffects Truck0BaseRamenRules::HandleArrivalIntent(const std::string&) {
     RunRuleEffects effects;
-    const auto occupied = NextTailPosition();
-    const bool canSpawn = ArrivalCapacityPolicy::CanSpawn(occupied, QueueCapacity);
+    const auto position = NextTailPosition();
+    const bool canSpawn = ArrivalCapacityPolicy::CanSpawn(position, QueueCapacity);
     if (canSpawn) {
-        SpawnCustomer(occupied, effects);
+        SpawnCustomer(position, effects);
     } else if (fixture.FullQueueArrivalMode() == FullQueueArrivalMode::SkipAndContinue) {
         effects.Emit("arrival.skipped", "arrival-intent", EventData("reason", "capacity-full"));
     } else if (!blockedArrival) {
@@ -70,14 +72,16 @@ void Truck0BaseRamenRules::SpawnCustomer(std::int32_t position, RunRuleEffects& 
     const auto now = Now();
     std::optional<CustomerArrivalTimeline> timeline;
     if (arrivals.WalkingInMilliseconds > 0) timeline.emplace(position, now, arrivals.WalkingInMilliseconds);
+    // The plan of a customer allows no time after the end of the run.
     const auto waitingAt =
         std::min(RunProtocol::DurationMilliseconds, timeline ? timeline->ArrivalAtMilliseconds() : now);
 
     auto order = ComposeOrder();
+    const bool includesTea = order.size() > 1;
     std::optional<std::int64_t> patience;  // none if the patience of the whole run applies
     if (const auto& orders = fixture.DynamicOrder(); orders && orders->HasPatienceBonus())
-        patience = orders->CalculatePatienceMilliseconds(
-            arrivals.PatienceMilliseconds, *order.front().Recipe, order.size() > 1);
+        patience =
+            orders->CalculatePatienceMilliseconds(arrivals.PatienceMilliseconds, *order.front().Recipe, includesTea);
     auto& customer =
         AddCustomer({"customer-" + std::to_string(customers.size()), waitingAt, patience, std::move(order)}, position);
     customer.ArrivalTimeline = timeline;
@@ -92,19 +96,20 @@ void Truck0BaseRamenRules::SpawnCustomer(std::int32_t position, RunRuleEffects& 
 // Returns a random order. Never change how random numbers are drawn, or recorded runs get other orders: each kind of
 // choice has its own stream, and draws nothing if there is nothing to choose.
 std::vector<BaseRamenDemandFixture> Truck0BaseRamenRules::ComposeOrder() {
+    constexpr std::int32_t First = 1, Second = 2;  // positions in the order
     const auto& orders = fixture.DynamicOrder();
-    if (!orders) return {{Truck0ItemIds::BaseRamen, 1, fixture.DynamicArrival()->DemandRevenueCoins}};
+    if (!orders) return {{Truck0ItemIds::BaseRamen, First, fixture.DynamicArrival()->DemandRevenueCoins}};
     auto recipe = CreateDynamicRecipe();
     const auto revenue = fixture.RecipeLoadout()->CalculateRevenue(recipe);
     std::vector<BaseRamenDemandFixture> order;
     order.reserve(2);
-    order.emplace_back(1, std::move(recipe), revenue);
+    order.emplace_back(First, std::move(recipe), revenue);
     const auto draw = [&](std::string_view streamId) {
         return OrderRandomSampler::ModuloPermille(*runContext, streamId);
     };
     if (orders->TeaPermille > 0 &&
         OrderCompositionPolicy::IncludeIndependently(orders->TeaPermille, "order.small-dish", draw))
-        order.emplace_back(Truck0ItemIds::Tea, 2, orders->TeaRevenueCoins);
+        order.emplace_back(Truck0ItemIds::Tea, Second, orders->TeaRevenueCoins);
     return order;
 }
 
@@ -141,7 +146,6 @@ void Truck0BaseRamenRules::ScheduleNextArrival(RunRuleEffects& effects) {
 RunRuleEffects Truck0BaseRamenRules::ActivateCustomer(const std::string& customerId) {
     RunRuleEffects effects;
     auto& customer = RequireCustomer(customerId);
-    if (customer.State != State::WalkingIn) return effects;
     const auto now = Now();
     if (customer.ArrivalTimeline && customer.ArrivalTimeline->ArrivalAtMilliseconds() > now) {
         // The customer moved up in the queue after this action was scheduled, and has further to walk.
@@ -223,6 +227,7 @@ void Truck0BaseRamenRules::CompleteOrder(BaseRamenCustomer& customer, RunRuleEff
     customer.State = State::Satisfied;
     grossScoreUnits = CheckedAdd(grossScoreUnits, fixture.CalculateOrderScoreUnits(customer.Fixture));
     effects.Events.push_back(SatisfactionChanged(customer.CustomerId()));
+    // Recorded runs with nothing but the basic ramen lack this event.
     if (fixture.Tea() || fixture.RecipeLoadout()) effects.Emit("order.completed", customer.CustomerId());
     if (fixture.RecipeLoadout()) AddTipForCompletedOrder(customer, effects);
     effects.Emit("customer.satisfied", customer.CustomerId());
@@ -266,9 +271,7 @@ void Truck0BaseRamenRules::ScheduleDeparture(BaseRamenCustomer& customer, RunRul
 
 RunRuleEffects Truck0BaseRamenRules::StartWalkingOut(const std::string& customerId) {
     RunRuleEffects effects;
-    auto& customer = RequireCustomer(customerId);
-    if (customer.State != State::Satisfied && customer.State != State::TimedOut) return effects;
-    customer.State = State::WalkingOut;
+    RequireCustomer(customerId).State = State::WalkingOut;
     effects.Emit("customer.walking-out", customerId);
     effects.Schedule(CheckedAdd(Now(), fixture.WalkingOutMilliseconds()), ScheduledActionPriorities::CustomerRelease,
         "customer.release", customerId);
@@ -278,7 +281,6 @@ RunRuleEffects Truck0BaseRamenRules::StartWalkingOut(const std::string& customer
 RunRuleEffects Truck0BaseRamenRules::ReleaseCustomer(const std::string& customerId) {
     RunRuleEffects effects;
     auto& customer = RequireCustomer(customerId);
-    if (customer.State != State::WalkingOut) return effects;
     customer.PositionIndex = -1;
     customer.State = State::Released;
     effects.Emit("customer.released", customerId);
@@ -336,6 +338,7 @@ RunRuleEffects Truck0BaseRamenRules::RefreshWalkingTargets(const std::string&) {
     return effects;
 }
 
+// If a customer found the queue full and it has a free position again, lets the customer come after a short delay.
 void Truck0BaseRamenRules::ScheduleBlockedArrivalRefill(RunRuleEffects& effects) {
     if (!blockedArrival || !ArrivalCapacityPolicy::CanSpawn(NextTailPosition(), QueueCapacity)) return;
     blockedArrival = false;

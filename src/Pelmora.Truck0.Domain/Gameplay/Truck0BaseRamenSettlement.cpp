@@ -48,7 +48,7 @@ struct CompletedOrders {
 
 void Truck0BaseRamenRules::AddTipForCompletedOrder(const BaseRamenCustomer& customer, RunRuleEffects& effects) {
     const auto coins = SharedRunScoringPolicy::TipCoins(Now() - customer.ActivatedAtMs, customer.PatienceMilliseconds);
-    if (coins == 0) return;
+    if (coins == 0) return;  // the customer waited too long for a tip
     const auto added = tipJar.Add(coins, runContext->Now());
     if (added == TipJar::Added::Lost) {
         effects.Emit("tip.lost", customer.CustomerId(), EventData("coins", coins, "reason", "jar-full"));
@@ -63,7 +63,8 @@ void Truck0BaseRamenRules::AddTipForCompletedOrder(const BaseRamenCustomer& cust
 
 RunRuleEffects Truck0BaseRamenRules::RemindFullTipJar(const std::string&) {
     RunRuleEffects effects;
-    if (!tipJar.Remind(runContext->Now())) return effects;
+    const bool isStillFull = tipJar.Remind(runContext->Now());
+    if (!isStillFull) return effects;
     if (tipJar.NextReminder().Milliseconds < RunProtocol::DurationMilliseconds)
         effects.Schedule(tipJar.NextReminder().Milliseconds, ScheduledActionPriorities::DeviceCompletion,
             "tip-jar.reminder", Truck0TargetIds::TipJar);
@@ -127,7 +128,7 @@ RunRuleEffects Truck0BaseRamenRules::HandleRunEnded(IRunRuleContext&) {
 std::int32_t Truck0BaseRamenRules::RunEndUnresolvedCount() const {
     if (!runContext || Now() < RunProtocol::DurationMilliseconds) return 0;
     if (settlement) return runEndSummary.UnresolvedCount();
-    // Runs without recipes and prices have no settlement and no summary.
+    // Runs without recipes and prices have no settlement, so the customers are counted here.
     return static_cast<std::int32_t>(std::ranges::count_if(customers, [](const auto& customer) {
         return customer.State == BaseRamenCustomerState::Waiting && !customer.DemandCompleted() &&
             !customer.DemandRemoved();

@@ -17,6 +17,7 @@ enum CompletedSteps : std::uint32_t {
     TeaStarted = 32,
 };
 
+// Returns the step of the tutorial that this event completes, or 0.
 std::uint32_t StepCompletedBy(const Core::Domain::RunEvent& event) {
     struct Completion {
         std::string_view Kind;

@@ -56,7 +56,7 @@ bool IsUnlocked(const Truck0RecipeLoadoutFixture& recipes, std::string_view item
 std::string_view PotArt(NoodleStationState state, std::int64_t cookingMilliseconds) {
     constexpr std::int64_t FrameMilliseconds = 200;
     switch (state) {
-        case NoodleStationState::Locked: return "main0/pot-unlocked";  // a lid where the pot will be
+        case NoodleStationState::Locked: return "main0/pot-unlocked";  // a lid until the player buys this pot
         case NoodleStationState::Empty: return "main0/pot0";
         case NoodleStationState::Ready: return "main0/pot2";
         case NoodleStationState::Cooking: break;
@@ -99,7 +99,7 @@ Truck0GameplayBinding::Truck0GameplayBinding(
 
 void Truck0GameplayBinding::Do(const char* command, const char* target) {
     const auto& tea = Rules().Fixture().Tea();
-    // Calculated first, because a command that starts the tea changes the state of the cups.
+    // Calculated before the command is sent, because starting the tea changes the state of the cups.
     const auto pouring =
         Truck0SoundEffectCoordinator::TeaBatchMilliseconds(Rules().TeaCups(), tea ? tea->PerCupPourMilliseconds : 0);
     if (Send(command, target)) kitchenSounds.OnCommand(command, pouring);
@@ -118,27 +118,28 @@ void Truck0GameplayBinding::ListCustomers(Customers& list) const {
         const float x = mood == GameplayCustomerMood::WalkingIn && it.ArrivalTimeline
             ? it.ArrivalTimeline->XAt(Now())
             : CustomerArrivalTimeline::TargetX(std::max(0, it.PositionIndex));
-        // The screen uses this time only for customers who were served or gave up.
+        // Valid only if the customer was served or gave up; otherwise, the screen ignores this time.
         const auto reactedAt = it.QueueSpaceAvailableAtMs - CustomerArrivalTimeline::PlaceKeptMilliseconds;
         list.push_back({{it.ArrivalSequence, mood, x}, reactedAt,
             PatienceLeft(it.ActivatedAtMs, it.PatienceMilliseconds), static_cast<int>(it.Demands.size())});
     }
 }
 
-void Truck0GameplayBinding::DrawOrder(const Order& order, std::size_t customer) const {
+void Truck0GameplayBinding::DrawOrder(const Order& bubble, std::size_t customerIndex) const {
     constexpr float Zoom = 0.55f;
     static const auto basic = Truck0RamenRecipeFixture::CreateBasic();
     const auto cup = TeaSetOf(Truck()).FullCup;
-    int place = 0;
-    for (const auto& demand : Rules().Customers()[customer].Demands) {
+    for (const auto& demand : Rules().Customers()[customerIndex].Demands) {
         const bool isTea = demand.ItemId() == Truck0ItemIds::Tea;
         const auto size = Art().Size(isTea ? cup : "maindish/bowl0-0");
-        const auto corner = order.Place(place++, size * Zoom, demand.State == BaseRamenDemandState::Delivered);
+        const bool isDelivered = demand.State == BaseRamenDemandState::Delivered;
+        const auto corner = bubble.Place(demand.DemandSequence() - 1, size * Zoom, isDelivered);
+        if (isDelivered) continue;  // Place() has drawn a tick
         const auto& recipe = demand.Recipe() ? *demand.Recipe() : basic;
-        if (corner && isTea) Art().Draw(order.Canvas, cup, *corner, Zoom);
-        else if (corner)
-            Truck0DishView::Draw(order.Canvas, Art(), *corner, Zoom,
-                {recipe.BowlId, true, true, recipe.SideId, recipe.AddonIds}, Truck());
+        if (isTea) Art().Draw(bubble.Canvas, cup, *corner, Zoom);
+        else
+            Truck0DishView::Draw(bubble.Canvas, Art(), *corner, Zoom,
+                {.BowlId = recipe.BowlId, .SideId = recipe.SideId, .AddonIds = recipe.AddonIds}, Truck());
     }
 }
 
@@ -183,6 +184,7 @@ void Truck0GameplayBinding::DrawNoodles(const Canvas& screen) {
         else if (cookingSince[pot] < 0) cookingSince[pot] = Now();
         Art().Draw(screen, PotArt(states[pot], Now() - cookingSince[pot]), pots[pot]);
     }
+    // The steam of a pot is in front of all pots.
     for (std::size_t pot = 0; pot < states.size(); ++pot)
         if (cookingSince[pot] >= 0)
             Truck0SteamView::Draw(
@@ -201,8 +203,9 @@ void Truck0GameplayBinding::TouchNoodles(const Canvas& screen) {
     for (const auto& [pot, control, id] : FrontRowFirst) {
         const auto state = Rules().NoodleStations()[pot];
         if (state == NoodleStationState::Locked) continue;
+        constexpr bool IsEnabled = true;
         const PotShape shape{screen, pots[pot], state == NoodleStationState::Ready};
-        if (screen.Button(control, Art().Area("main0/pot0", pots[pot]), true, std::cref(shape)))
+        if (screen.Button(control, Art().Area("main0/pot0", pots[pot]), IsEnabled, std::cref(shape)))
             Do(shape.IsReady ? TakeNoodles : StartNoodles, id);
     }
 }
@@ -221,8 +224,8 @@ void Truck0GameplayBinding::DrawIngredients(const Canvas& screen) const {
 }
 
 void Truck0GameplayBinding::TouchIngredients(const Canvas& screen) {
-    const auto touch = [&](std::string_view control, std::string_view picture, float beyond) {
-        return screen.Button(control, Expanded(Art().Area(picture), beyond));
+    const auto touch = [&](std::string_view control, std::string_view picture, float enlargedBy) {
+        return screen.Button(control, Expanded(Art().Area(picture), enlargedBy));
     };
     const auto& recipes = *Truck().RecipeLoadout;
     for (const auto& ingredient : Ingredients)
@@ -254,7 +257,7 @@ void Truck0GameplayBinding::DrawTea(const Canvas& screen) const {
 
     Art().Draw(screen, "smalldish/teaplate");
     if (pouring == states.end()) Art().Draw(screen, set.Pot);
-    if (Truck().IsDecorationOwned("d11")) Art().Draw(screen, "deco/t0-d11");
+    if (Truck().IsDecorationOwned("d11")) Art().Draw(screen, "deco/t0-d11");  // between the pot and the cups
     for (std::size_t cup = 0; cup < states.size(); ++cup)
         if (states[cup] != TeaCupState::Locked && states[cup] != TeaCupState::Recovering)
             Art().Draw(screen, states[cup] == TeaCupState::Empty ? set.EmptyCup : set.FullCup, cups[cup]);

@@ -10,7 +10,8 @@ constexpr float Rise = 120;
 constexpr std::string_view Pictures[] = {
     "main0/gas0", "main0/gas1", "main0/gas2", "main0/gas3", "main0/gas4", "main0/gas6", "main0/gas7"};
 
-// Returns a pseudo-random number for each puff and cycle. The unsigned overflow is intended.
+// Returns a pseudo-random number for a puff of steam in one cycle. Other factors `a`, `b` and `c` give another number.
+// The unsigned overflow is intended.
 std::uint32_t Mix(int station, int puff, std::int64_t cycle, std::uint32_t a, std::uint32_t b, std::uint32_t c) {
     return (station + 1u) * a ^ (puff + 1u) * b ^ (static_cast<std::uint32_t>(cycle) + 1u) * c;
 }
@@ -25,7 +26,7 @@ Truck0SteamView::Puff Truck0SteamView::At(const Presentation::TruckArtwork& art,
         return Mix(pot.Station, puff, cycle, a, b, c);
     };
     const auto picture = Pictures[mix(0x9E3779B1, 0xC2B2AE3D, 0x85EBCA77) % std::size(Pictures)];
-    const auto drift = static_cast<int>(mix(0x2C9277B5, 0x46C3C437, 0xAC564B05) % 81) - 40;
+    const auto drift = static_cast<int>(mix(0x2C9277B5, 0x46C3C437, 0xAC564B05) % 81) - 40;  // from -40 to 40 pixels
     const float left = pot.Area.Center().X - art.Area(picture).Width / 2 + drift;
     return {picture, art.Area(picture, {left, pot.Area.Y + 92 - Rise * progress}), 1 - progress};
 }
