@@ -50,7 +50,7 @@ std::vector<Truck1ShopItem> ItemsV2() {
     };
 }
 
-// The first price list: many items cost fewer coins, and some decorations have no effect.
+// The first price list: many items cost fewer coins than today, and some decorations have no effect.
 std::vector<Truck1ShopItem> ItemsV1() {
     auto items = ItemsV2();
     const auto item = [&](std::string_view id) -> Truck1ShopItem& {
@@ -69,7 +69,7 @@ std::vector<Truck1ShopItem> ItemsV1() {
     return items;
 }
 
-// Returns the name of a price list. The names of all lists so far differ only in the SHA-256 of their source.
+// Returns the name of the price list whose source file has this SHA-256.
 Core::Application::ShopTableName Name(std::string sourceSha256) {
     return {"truck1-shop.v1\nsource=", std::move(sourceSha256)};
 }

@@ -39,7 +39,6 @@ constexpr auto EnumMembers(Truck1ShopEffectKind) {
         Member{CustomerArrivalRatePercentDelta, "CustomerArrivalRatePercentDelta"}, Member{Cosmetic, "Cosmetic"}};
 }
 
-// The effect of a shop item on the truck.
 struct Truck1ShopEffect {
     Truck1ShopEffectKind Kind;
     std::string TargetId;  // the changed part of the truck, such as "main2"; empty for the whole truck

@@ -9,10 +9,13 @@ using namespace Core::Domain;
 
 EquipmentWorkloadReport Capture(
     const Truck1Loadout& truck, const RunEventList& events, std::int64_t observedUntilMilliseconds) {
+    constexpr bool ReportsOverflow = true, ReportsStockouts = true;
     std::vector<EquipmentWorkloadUnitDefinition> units;
     for (std::int32_t i = 0; i < truck.ConeMakerCount; ++i)
-        units.emplace_back(IndexedId::Make(Truck1TargetIds::MakerPrefix, i), "cone-maker", true, false);
-    for (const auto& [flavorId, tier] : truck.Softserves) units.emplace_back(flavorId, "softserve-outlet", false, true);
+        units.emplace_back(
+            IndexedId::Make(Truck1TargetIds::MakerPrefix, i), "cone-maker", ReportsOverflow, !ReportsStockouts);
+    for (const auto& [flavorId, tier] : truck.Softserves)
+        units.emplace_back(flavorId, "softserve-outlet", !ReportsOverflow, ReportsStockouts);
     return EquipmentWorkloadProjection::Capture(events, units, Map, observedUntilMilliseconds);
 }
 

@@ -90,7 +90,7 @@ RunRuleEffects Truck1GameplayRules::HandleScheduledAction(const ScheduledAction&
     return effects;
 }
 
-// The bowl on the counter
+// Bowls
 
 CommandHandlingResult Truck1GameplayRules::PlaceBowl(const std::string& bowlId) {
     if (!loadout.Bowls.contains(bowlId)) return Handling::Rejected(Reasons::Locked);
@@ -156,6 +156,7 @@ CommandHandlingResult Truck1GameplayRules::StartConeMaker(const std::string& mak
     if (maker->State != Truck1ConeMakerState::Idle) return Handling::Rejected(Reasons::Occupied);
     const auto duration = loadout.ConeCookingMilliseconds();
     *maker = {Truck1ConeMakerState::Cooking, Now() + duration};
+    // makerId can have leading zeros; the events must not.
     const auto plainId =
         IndexedId::Make(Truck1TargetIds::MakerPrefix, static_cast<std::int32_t>(maker - coneMakers.data()));
     Effects effects;
@@ -333,14 +334,14 @@ void Truck1GameplayRules::RemindOfTips(const std::string&, Effects& effects) {
 // The end
 
 RunRuleEffects Truck1GameplayRules::HandleRunEnded(IRunRuleContext&) {
-    std::vector<RunEndCustomerObservation> left;
+    std::vector<RunEndCustomerObservation> observations;
     for (const auto& customer : customers) {
         const bool walksIn = customer.State == WalkingIn, waits = customer.State == Waiting;
         const bool hasActiveDemand = waits;  // with a complete order, the customer would not wait
         const bool isPartlyServed = waits && (customer.MainDishDelivered || customer.SoftserveDelivered);
-        left.emplace_back(walksIn, waits, hasActiveDemand, isPartlyServed);
+        observations.emplace_back(walksIn, waits, hasActiveDemand, isPartlyServed);
     }
-    runEndSummary = RunEndCustomerSummary::Count(left);
+    runEndSummary = RunEndCustomerSummary::Count(observations);
     const bool countsWalking = loadout.RunEndAccountingMode == Truck1RunEndAccountingMode::LegacyWalkingAndWaiting;
     const auto unresolved = runEndSummary.UnresolvedCount() + (countsWalking ? runEndSummary.WalkingInCount : 0);
     const auto& earned = settlement.emplace(scorekeeper.Settle(deliveredIncomeCoins, unresolved));

@@ -18,6 +18,8 @@ using Platform::RequireRange;
 
 namespace {
 
+constexpr bool NeedsFirst = true;
+
 // Throws if an id in the menu is not `family` with a number below `count`, such as "main2", or if a tier is not 0 or 1.
 // With `needsFirst`, also throws if the part with number 0 is missing.
 void CheckMenu(const Truck1Menu& menu, std::string_view family, std::int32_t count, bool needsFirst) {
@@ -48,11 +50,11 @@ OrderElementSalePriceTable Truck1LoadoutFields::ProductionPrices() {
 }
 
 Truck1Loadout::Truck1Loadout(Truck1LoadoutFields fields) : Truck1LoadoutFields(std::move(fields)) {
-    CheckMenu(Bowls, "bowl", 2, true);
-    CheckMenu(Mains, "main", 4, true);
-    CheckMenu(Sides, "side", 3, false);
-    CheckMenu(Addons, "addon", 2, false);
-    CheckMenu(Softserves, "softserve", 3, true);
+    CheckMenu(Bowls, "bowl", 2, NeedsFirst);
+    CheckMenu(Mains, "main", 4, NeedsFirst);
+    CheckMenu(Sides, "side", 3, !NeedsFirst);
+    CheckMenu(Addons, "addon", 2, !NeedsFirst);
+    CheckMenu(Softserves, "softserve", 3, NeedsFirst);
     RequireRange(ConeUpgrade, 0, 1, "coneUpgrade");
     RequireRange(ConeMakerCount, 1, 2, "coneMakerCount");
     if (ConeMakersUpgraded && ConeMakerCount == 1)
@@ -65,7 +67,7 @@ Truck1Loadout::Truck1Loadout(Truck1LoadoutFields fields) : Truck1LoadoutFields(s
     if (ArrivalWaves())
         RequireAtLeast(ArrivalWave::OfMeanInterval(ArrivalIntervalMilliseconds).ShortMinimumMilliseconds, shortest,
             "arrivalIntervalMilliseconds");
-    static const TieredOrderProbability permilleByMakers(0, {500, 700, 800});
+    static const TieredOrderProbability permilleByMakers(0, {500, 700, 800});  // for tiers 0 to 2
     if (!SoftserveOrderPermille)
         SoftserveOrderPermille = permilleByMakers.ForTier(static_cast<std::int32_t>(SmallDishOrderTier()));
     RequireRange(*SoftserveOrderPermille, 0, 1000, "softserveOrderPermille");
@@ -116,12 +118,12 @@ std::string Truck1Loadout::Canonical() const {
             "arrival-wave-short-min-ms", wave.ShortMinimumMilliseconds, "arrival-wave-short-max-ms",
             wave.ShortMaximumMilliseconds, "arrival-wave-budget-ms", wave.BudgetMilliseconds);
     }
-    const bool drawsApart = OrderRandomMode == Truck1OrderRandomMode::IndependentModulo;
-    const bool countsWaiting = RunEndAccountingMode == Truck1RunEndAccountingMode::WaitingActiveOnly;
-    if (drawsApart) text.Add("order-random", "independent-modulo.v1");
-    // Most runs have both new rules or both old ones. The text names the second rule only in the other runs.
-    if (drawsApart != countsWaiting)
-        text.Add("run-end", countsWaiting ? "waiting-active.v1" : "legacy-walking-and-waiting.v1");
+    const bool hasSeparateStreams = OrderRandomMode == Truck1OrderRandomMode::IndependentModulo;
+    const bool countsOnlyWaiting = RunEndAccountingMode == Truck1RunEndAccountingMode::WaitingActiveOnly;
+    if (hasSeparateStreams) text.Add("order-random", "independent-modulo.v1");
+    // Usually both rules are new or both are old. Only if they differ does the text name the run-end rule.
+    if (hasSeparateStreams != countsOnlyWaiting)
+        text.Add("run-end", countsOnlyWaiting ? "waiting-active.v1" : "legacy-walking-and-waiting.v1");
     if (!ProductionScoringSource.empty()) {
         text.Add("production-scoring", "manual-human-balance.v1", "production-scoring-source", ProductionScoringSource,
             "production-base-order-score-units", CompletedOrderBaseScoreUnits, "production-timeout-score-debt-units",

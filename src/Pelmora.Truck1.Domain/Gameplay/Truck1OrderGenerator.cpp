@@ -9,24 +9,25 @@ namespace Pelmora::Truck1::Domain::Truck1OrderGenerator {
 
 using namespace Core::Domain;
 
-// Never change the sequence of random draws: older recorded runs take all of them from one stream, and would get other
-// orders.
+// Returns a random order. Never change the sequence of random draws: older recorded runs take all of them from one
+// stream, and would get other orders.
 Truck1Order Next(const Truck1Loadout& truck, IRunRuleContext& run) {
-    const bool drawsApart = truck.OrderRandomMode == Truck1OrderRandomMode::IndependentModulo;
+    const bool hasSeparateStreams = truck.OrderRandomMode == Truck1OrderRandomMode::IndependentModulo;
     const auto olderStream = [&]() -> IRandomSource& { return run.GetRandomStream("truck1.orders"); };
     const auto choose = [&](const Truck1Menu& menu, std::string_view name) {
         const auto count = static_cast<std::int32_t>(menu.size());
-        const auto index = drawsApart ? OrderRandomSampler::ModuloIndex(run, name, count)
-                                      : OrderRandomSampler::RejectionIndex(olderStream(), count);
+        const auto index = hasSeparateStreams ? OrderRandomSampler::ModuloIndex(run, name, count)
+                                              : OrderRandomSampler::RejectionIndex(olderStream(), count);
         return std::next(menu.begin(), index)->first;
     };
     const auto wants = [&](std::int32_t permille, std::string_view name) {
         return OrderCompositionPolicy::IncludeIndependently(permille, name, [&](std::string_view stream) {
-            return drawsApart ? OrderRandomSampler::ModuloPermille(run, stream)
-                              : OrderRandomSampler::RejectionPermille(olderStream());
+            return hasSeparateStreams ? OrderRandomSampler::ModuloPermille(run, stream)
+                                      : OrderRandomSampler::RejectionPermille(olderStream());
         });
     };
 
+    constexpr std::int32_t AddonPermille = 500;
     Truck1Order order;
     auto& dish = order.MainDish;
     dish.BowlId = choose(truck.Bowls, "order.bowl");
@@ -34,7 +35,7 @@ Truck1Order Next(const Truck1Loadout& truck, IRunRuleContext& run) {
         dish.Scoops.push_back(choose(truck.Mains, "order.main." + std::to_string(dish.Scoops.size())));
     if (!truck.Sides.empty()) dish.SideId = choose(truck.Sides, "order.side");
     for (const auto& [addon, tier] : truck.Addons)
-        if (wants(500, "order.addon." + addon)) dish.Addons.insert(addon);
+        if (wants(AddonPermille, "order.addon." + addon)) dish.Addons.insert(addon);
     if (wants(*truck.SoftserveOrderPermille, "order.softserve"))
         order.SoftserveId = choose(truck.Softserves, "order.softserve.flavor");
     return order;

@@ -28,8 +28,8 @@ std::map<std::string, GameplayHitRegion> LoadShapes() {
     for (const auto& region : regions->Items()) {
         const StoredFields fields(region, "Tub outline");
         const auto width = fields.Int32("width"), height = fields.Int32("height");
-        auto pixels = Platform::Unzip(
-            Platform::DecodeBase64(fields.Text("gzipBase64")), (static_cast<std::size_t>(width) * height + 7) / 8);
+        const auto byteCount = (static_cast<std::size_t>(width) * height + 7) / 8;  // one bit per pixel
+        auto pixels = Platform::Unzip(Platform::DecodeBase64(fields.Text("gzipBase64")), byteCount);
         const std::string_view bytes(reinterpret_cast<const char*>(pixels.data()), pixels.size());
         if (Platform::Sha256Hex(bytes) != fields.Text("maskSha256"))
             throw InvalidDataException("The outline of a tub is damaged: " + fields.Text("id"));

@@ -53,16 +53,17 @@ void Truck1GameplayBinding::ShowRun(const std::vector<std::string>& purchasedIte
     KitchenScreen::ShowRun(purchasedItemIds);
     dishes.emplace(Art(), Truck());
     counter.clear();
+    constexpr bool HasTiers = true;
     const auto offer = [&](const Truck1Menu& menu, const char* folder, bool hasTiers, const char* command) {
         const bool isTub = &menu == &Truck().Mains;  // tubs overlap, so each accepts presses only within its outline
         for (const auto& [id, tier] : menu)
             counter.push_back({id, folder + id + (hasTiers ? "-" + std::to_string(tier) : ""), command,
                 isTub ? &Truck1GameplayArtwork::MainHitRegion(id, tier) : nullptr});
     };
-    offer(Truck().Mains, "main/", true, AddScoop);
-    offer(Truck().Sides, "side/", false, AddSide);
-    offer(Truck().Addons, "addon/", false, AddAddon);
-    offer(Truck().Bowls, "bowl/", true, PlaceBowl);
+    offer(Truck().Mains, "main/", HasTiers, AddScoop);
+    offer(Truck().Sides, "side/", !HasTiers, AddSide);
+    offer(Truck().Addons, "addon/", !HasTiers, AddAddon);
+    offer(Truck().Bowls, "bowl/", HasTiers, PlaceBowl);
 }
 
 // Throws away the bowl or, without a bowl, a finished soft serve. If there is neither, only a sound is played.
@@ -87,25 +88,26 @@ void Truck1GameplayBinding::ListCustomers(Customers& list) const {
         const float x = mood == Presentation::GameplayCustomerMood::WalkingIn
             ? it.ArrivalTimeline.XAt(Now())
             : CustomerArrivalTimeline::TargetX(it.StationSlot);
+        const int dishCount = it.Order.WantsSoftserve() ? 2 : 1;
         list.push_back({{it.Sequence, mood, x}, it.ReactionStartedAtMilliseconds,
-            PatienceLeft(it.WaitingAtMilliseconds, Truck().CustomerPatienceMilliseconds),
-            it.Order.WantsSoftserve() ? 2 : 1});
+            PatienceLeft(it.WaitingAtMilliseconds, Truck().CustomerPatienceMilliseconds), dishCount});
     }
 }
 
-void Truck1GameplayBinding::DrawOrder(const Order& order, std::size_t customer) const {
-    const auto& guest = Rules().Customers()[customer];
-    const auto& [dish, softserveId] = guest.Order;
+void Truck1GameplayBinding::DrawOrder(const Order& bubble, std::size_t customerIndex) const {
+    const auto& customer = Rules().Customers()[customerIndex];
+    const auto& [dish, softserveId] = customer.Order;
     // The small bowl is low in its picture, so it is drawn larger and higher.
     const bool isSmall = dish.Scoops.size() == 1;
     const float zoom = isSmall ? 0.7f : 0.55f;
     const Vec2 lift{0, isSmall ? -24.f : 0};
-    if (const auto corner = order.Place(0, Art().Size("maindish/bowl0-0") * zoom, guest.MainDishDelivered))
-        dishes->Draw(order.Canvas, *corner + lift, zoom, dish);
-    if (!guest.Order.WantsSoftserve()) return;
+    // Place() returns none for a delivered dish: the bubble shows a tick instead.
+    if (const auto corner = bubble.Place(0, Art().Size("maindish/bowl0-0") * zoom, customer.MainDishDelivered))
+        dishes->Draw(bubble.Canvas, *corner + lift, zoom, dish);
+    if (!customer.Order.WantsSoftserve()) return;
     constexpr float ConeZoom = 0.55f;
-    if (const auto corner = order.Place(1, Art().Size(dishes->ConeArt()) * ConeZoom, guest.SoftserveDelivered))
-        dishes->DrawCone(order.Canvas, *corner, ConeZoom, softserveId);
+    if (const auto corner = bubble.Place(1, Art().Size(dishes->ConeArt()) * ConeZoom, customer.SoftserveDelivered))
+        dishes->DrawCone(bubble.Canvas, *corner, ConeZoom, softserveId);
 }
 
 // The kitchen
@@ -120,10 +122,11 @@ void Truck1GameplayBinding::DrawEquipment(const Canvas& screen) {
 
     TouchSoftserve(screen);
     static constexpr const char* ConeMakers[] = {"maker-0", "maker-1"};
-    for (std::size_t maker = 0; maker < Rules().ConeMakers().size(); ++maker)
-        if (screen.Button(ConeMakers[maker], Art().Area(coneMakerArt[0], coneMakers[maker])) &&
-            Press(StartConeMaker, ConeMakers[maker]))
+    for (std::size_t maker = 0; maker < Rules().ConeMakers().size(); ++maker) {
+        const bool isPressed = screen.Button(ConeMakers[maker], Art().Area(coneMakerArt[0], coneMakers[maker]));
+        if (isPressed && Press(StartConeMaker, ConeMakers[maker]))
             PlayFor(Truck().ConeMakersUpgraded ? FastCone : SlowCone, Truck().ConeCookingMilliseconds());
+    }
     if (Rules().Assembly().HasBowl() && ServingButton(screen, "assembly"))
         Press(SubmitMainDish, Truck1TargetIds::Assembly);
     for (const auto& [id, art, command, shape] : counter) {

@@ -38,7 +38,7 @@ private:
 
     void ShowRun(const std::vector<std::string>& purchasedItemIds) override;
     void ListCustomers(Customers& list) const override;
-    void DrawOrder(const Order& order, std::size_t customer) const override;
+    void DrawOrder(const Order& bubble, std::size_t customerIndex) const override;
     std::int32_t PendingTips() const override { return Rules().Tips().PendingCount(); }
     void DrawEquipment(const Canvas& screen) override;
     void Discard() override;
