@@ -29,7 +29,7 @@ BurgerRuntimeParameters::BurgerRuntimeParameters(std::int64_t arrival, std::int6
     std::int32_t debtUnits, std::optional<BurgerSalePrices> salePrices, BurgerArrivalMode arrivalMode,
     bool legacyEconomy)
     : BaseArrivalMilliseconds(RequireRange(arrival, 1000,
-          arrivalMode == BurgerArrivalMode::RandomSizedWave ? 24'000 : 40'000,  // a wave of 5 or 3 must fit into a run
+          arrivalMode == BurgerArrivalMode::RandomSizedWave ? 24'000 : 40'000,  // 5 or 3 intervals must fit into a run
           "baseArrivalMilliseconds")),
       BasePatienceMilliseconds(
           RequireRange(patience, 1, std::numeric_limits<std::int64_t>::max() / 4, "basePatienceMilliseconds")),

@@ -46,7 +46,8 @@ BurgerLoadout::BurgerLoadout(BurgerLoadoutFields fields) : BurgerLoadoutFields(s
     RequireRange(Patience, 1, LongestPatience, "patience");
     for (const auto& addon : EnumMembers(BurgerAddon{})) {
         const auto name = Platform::ToLowerAscii(addon.Name) + "Tier";
-        if (RequireRange(AddonTiers.Of(addon.Value), 0, 1, name) == 0) continue;
+        const auto tier = RequireRange(AddonTiers.Of(addon.Value), 0, 1, name);
+        if (tier == 0) continue;
         if (!AvailableAddons.Has(addon.Value)) throw ArgumentException("Upgraded add-on must be unlocked.", name);
         if (LegacyEconomy)
             throw ArgumentException("Historical Burger rules cannot contain upgraded add-on tiers.", name);

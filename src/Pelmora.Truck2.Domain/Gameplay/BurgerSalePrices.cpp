@@ -7,7 +7,8 @@ namespace Pelmora::Truck2::Domain {
 namespace {
 
 // Positions in the list of prices.
-constexpr std::size_t Patty = 3, FirstTopping = 4, FirstUpgradedTopping = 9;
+constexpr std::size_t ClassicBun = 0, UpgradedClassicBun = 1, PotatoBun = 2, Patty = 3, FirstTopping = 4, Fries = 7,
+                      UpgradedFries = 8, FirstUpgradedTopping = 9;
 
 }  // namespace
 
@@ -30,7 +31,7 @@ const BurgerSalePrices& BurgerSalePrices::PreRebalanceDefaults() {
 
 std::int32_t BurgerSalePrices::BurgerPrice(
     const BurgerRecipe& recipe, bool upgradedBun, const BurgerAddonTiers& tiers) const {
-    const auto bun = contributions[recipe.Bun == 1 ? 2 : upgradedBun ? 1 : 0];
+    const auto bun = contributions[recipe.Bun == 1 ? PotatoBun : upgradedBun ? UpgradedClassicBun : ClassicBun];
     auto coins = bun + contributions[Patty];
     std::size_t topping = 0;
     for (const auto& addon : EnumMembers(BurgerAddon{})) {
@@ -40,6 +41,10 @@ std::int32_t BurgerSalePrices::BurgerPrice(
         ++topping;
     }
     return coins;
+}
+
+std::int32_t BurgerSalePrices::FriesPrice(bool upgraded) const {
+    return contributions[upgraded ? UpgradedFries : Fries];
 }
 
 std::string BurgerSalePrices::Canonical() const {

@@ -23,7 +23,7 @@ struct BurgerAddonTiers {
 class BurgerSalePrices {
 public:
     static constexpr std::size_t ContributionCount = 12;
-    static constexpr std::size_t LegacyContributionCount = 9;  // from before toppings could be upgraded
+    static constexpr std::size_t LegacyContributionCount = 9;  // length of lists from before toppings had upgrades
     static constexpr std::int32_t MaximumCoins = 99;
 
     // The prices are in this order: classic bun, upgraded classic bun, potato bun, patty, cheese, lettuce, tomato,
@@ -33,7 +33,7 @@ public:
     static const BurgerSalePrices& PreRebalanceDefaults();
 
     std::int32_t BurgerPrice(const BurgerRecipe& recipe, bool upgradedBun, const BurgerAddonTiers& tiers) const;
-    std::int32_t FriesPrice(bool upgraded) const { return contributions[upgraded ? 8 : 7]; }
+    std::int32_t FriesPrice(bool upgraded) const;
 
     const std::vector<std::int32_t>& Contributions() const { return contributions; }
     bool IsLegacy() const { return contributions.size() == LegacyContributionCount; }

@@ -47,7 +47,7 @@ Truck2GameplayRules::Truck2GameplayRules(BurgerLoadout burgerLoadout)
           .Patience = burgerLoadout.Patience,
           .BaseOrderScoreUnits = burgerLoadout.BaseOrderScoreUnits,
           .TimeoutDebtUnits = burgerLoadout.TimeoutDebtUnits,
-          .KeepsScore = burgerLoadout.Production}),
+          .KeepsScore = burgerLoadout.Production}),  // a preview earns nothing
       loadout(std::move(burgerLoadout)) {
     std::fill_n(patties.begin(), loadout.CookingSlots, PattyState::Empty);
 }
@@ -56,7 +56,8 @@ std::int32_t Truck2GameplayRules::Generation() const {
     return loadout.ArrivalMode == BurgerArrivalMode::LegacyFixed ? 1 : loadout.LegacyEconomy ? 2 : 3;
 }
 
-// Returns the version for recorded runs. Its number has always been one higher than the configuration's.
+// Returns the version that identifies the rules in recorded runs. It must stay one higher than the number in
+// Configuration().
 std::string Truck2GameplayRules::RulesVersion() const {
     return std::string("truck2-burger.") + Kind() + ".v" + std::to_string(Generation() + 1);
 }
@@ -104,13 +105,15 @@ bool Truck2GameplayRules::HandleKitchenAction(std::string_view kind, std::int32_
         else ++friesOverflow;
         effects.Emit(hasRoom ? "truck2.fries.ready" : "truck2.fries.overflow");
     } else {
-        return false;
+        return false;  // unknown kind
     }
     return true;
 }
 
 // The grill
 
+// Cooks a patty or melts its cheese: changes the first patty in the state `from` to `to`. If there is none, the command
+// is refused for the reason `refusal`.
 Handling Truck2GameplayRules::Heat(
     PattyState from, PattyState to, std::int64_t duration, const char* device, const char* refusal) {
     const auto patty = std::ranges::find(patties, from);
@@ -154,6 +157,7 @@ Handling Truck2GameplayRules::PlaceBun(const std::string& target) {
     if (!bun) return Handling::Rejected("invalid-bun");
     if (*bun == 1 && !loadout.PotatoBunUnlocked) return Handling::Rejected("ingredient-locked");
     auto& tray = trays[*bun];
+    // The first bun is the bottom of the burger, the second its top.
     if (assemblyPhase == Phase::Empty) {
         if (tray != BunTrayState::Full) return Handling::Rejected("bun-not-ready");
         tray = BunTrayState::TopOnly;
@@ -208,7 +212,7 @@ Handling Truck2GameplayRules::Discard(const std::string&) {
     return Handling::Accepted({Event});
 }
 
-// Empties the board. The bottom bun returns to the tray if its top is still there.
+// Empties the board. The bottom bun returns to the tray if the top bun is there.
 void Truck2GameplayRules::ClearAssembly() {
     if (assemblyPhase != Phase::Empty)
         if (auto& tray = trays[static_cast<std::size_t>(assemblyBun)]; tray == BunTrayState::TopOnly)
@@ -234,7 +238,8 @@ Handling Truck2GameplayRules::ServeFries(const std::string&) {
     if (friesInventory == 0) return Handling::Rejected("empty-shelf");
     --friesInventory;
     ++servedFries;
-    if (auto* customer = FindForSide([](const auto&) { return true; }))
+    const auto wantsThese = [](const auto&) { return true; };  // all fries are alike
+    if (auto* customer = FindForSide(wantsThese))
         return DeliverSide(*customer, loadout.FriesPrice(), "fries.delivered");
     RecordMistake(RunMistakeKind::UnmatchedDelivery, "truck2.fries.unmatched");
     return Handling::Accepted({"truck2.fries.unmatched"});
@@ -248,16 +253,18 @@ bool Truck2GameplayRules::TakeOrder(std::int64_t sequence) {
         orderedRecipes.push_back(script[static_cast<std::size_t>(sequence - 1) % script.size()]);
     } else {
         const auto bun = loadout.PotatoBunUnlocked ? RejectionIndex(Random("order.bun"), 2) : 0;
+        constexpr std::int32_t AddonPermille = 500;
         BurgerAddons addons;
         for (const auto& addon : EnumMembers(BurgerAddon{})) {
             const auto stream = "order.addon." + std::to_string(static_cast<std::int32_t>(addon.Value));
-            if (loadout.AvailableAddons.Has(addon.Value) && RejectionPermille(Random(stream)) < 500)
+            if (loadout.AvailableAddons.Has(addon.Value) && RejectionPermille(Random(stream)) < AddonPermille)
                 addons.Add(addon.Value);
         }
         orderedRecipes.emplace_back(bun, addons);
     }
-    return OrderCompositionPolicy::IncludeIndependently(
+    const bool wantsFries = OrderCompositionPolicy::IncludeIndependently(
         loadout.FriesPermille(), "order.fries", [this](auto stream) { return RejectionPermille(Random(stream)); });
+    return wantsFries;
 }
 
 std::int32_t Truck2GameplayRules::ExtraComponents(const QueuedCustomer& customer) const {

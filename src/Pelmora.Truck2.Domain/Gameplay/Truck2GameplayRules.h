@@ -92,7 +92,7 @@ private:
     std::int64_t fryerEnds = 0;
     std::int32_t friesInventory = 0;
 
-    std::vector<BurgerRecipe> orderedRecipes;  // of all customers, in order of arrival
+    std::vector<BurgerRecipe> orderedRecipes;  // the burger of each customer, in order of arrival
     std::int32_t cookedPatties = 0, takenPatties = 0, discardedBurgers = 0;
     std::int32_t friedFriesTotal = 0, servedFries = 0, friesOverflow = 0;
 };

@@ -11,7 +11,7 @@ namespace Pelmora::Truck2::Engine {
 class Truck2DishView {
 public:
     static constexpr Platform::Vec2 Size{298, 311};
-    static constexpr Platform::Vec2 BottomBun{6, 91};  // its position in a burger of this size
+    static constexpr Platform::Vec2 BottomBun{6, 91};  // position of the bottom bun in a burger of this size
 
     explicit Truck2DishView(const Presentation::TruckArtwork& art);
 

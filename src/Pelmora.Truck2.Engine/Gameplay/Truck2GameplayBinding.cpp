@@ -43,14 +43,15 @@ void Truck2GameplayBinding::OnKitchenEvent(const Core::Domain::RunEvent& event) 
         Sounds().Play(Presentation::PelmoraSfxCue::Ding);
 }
 
-void Truck2GameplayBinding::DrawOrder(const Order& order, std::size_t customer) const {
+void Truck2GameplayBinding::DrawOrder(const Order& bubble, std::size_t customerIndex) const {
     constexpr float Zoom = 0.55f;
-    const auto& wish = Rules().Customers()[customer];
-    if (const auto corner = order.Place(0, Truck2DishView::Size * Zoom, wish.DishDelivered))
-        dish.Draw(order.Canvas, *corner, Zoom, Rules().RecipeOf(wish), Truck().UpgradedBun);
-    if (!wish.WantsSide) return;
-    if (const auto corner = order.Place(1, Art().Size(FriesArt()) * Zoom, wish.SideDelivered))
-        Art().Draw(order.Canvas, FriesArt(), *corner, Zoom);
+    const auto& customer = Rules().Customers()[customerIndex];
+    // Place() returns none for a delivered dish: the bubble shows a tick instead.
+    if (const auto corner = bubble.Place(0, Truck2DishView::Size * Zoom, customer.DishDelivered))
+        dish.Draw(bubble.Canvas, *corner, Zoom, Rules().RecipeOf(customer), Truck().UpgradedBun);
+    if (!customer.WantsSide) return;
+    if (const auto corner = bubble.Place(1, Art().Size(FriesArt()) * Zoom, customer.SideDelivered))
+        Art().Draw(bubble.Canvas, FriesArt(), *corner, Zoom);
 }
 
 // The kitchen
@@ -145,11 +146,11 @@ void Truck2GameplayBinding::DrawBoard(const Canvas& screen) {
 }
 
 void Truck2GameplayBinding::DrawFries(const Canvas& screen) {
-    const auto cooked = Truck().FryMilliseconds() - (Rules().FryerEnds() - Now());
+    const auto fryingTime = Truck().FryMilliseconds() - (Rules().FryerEnds() - Now());
     Art().Draw(screen,
-        Rules().Fryer() == FryerState::Idle       ? "smalldish/fryer0"
-            : cooked / FrameMilliseconds % 2 == 0 ? "smalldish/fryer1-1"
-                                                  : "smalldish/fryer1-2");
+        Rules().Fryer() == FryerState::Idle           ? "smalldish/fryer0"
+            : fryingTime / FrameMilliseconds % 2 == 0 ? "smalldish/fryer1-1"
+                                                      : "smalldish/fryer1-2");
     if (Truck().FastFryer) Art().Draw(screen, "smalldish/upgrade-cover");
     if (screen.Button("fryer.start", Art().Area("smalldish/fryer0"))) Press(BurgerCommands::Fry);
 
