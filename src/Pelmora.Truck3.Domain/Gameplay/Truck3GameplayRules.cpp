@@ -17,6 +17,7 @@ using Handling = CommandHandlingResult;
 namespace {
 
 constexpr auto DeviceCompletion = ScheduledActionPriorities::DeviceCompletion;
+constexpr bool RandomSizedWaves = true;
 constexpr ChocolateAddon DrinkAddons[] = {ChocolateAddon::Addon0, ChocolateAddon::Addon1};
 
 // The names of the states in CaptureOutcomeCanonical(), in the order of their enums.
@@ -49,8 +50,8 @@ std::string TextOf(const Devices& devices, Text&& text) {
 
 Truck3GameplayRules::Truck3GameplayRules(CakeLoadout cakeLoadout)
     : QueuedKitchenRules({.TruckId = "truck3",
-          .ArrivalWaves =
-              ConservedTripletArrivalSequence(ArrivalWave::OfMeanInterval(cakeLoadout.ArrivalInterval), true),
+          .ArrivalWaves = ConservedTripletArrivalSequence(
+              ArrivalWave::OfMeanInterval(cakeLoadout.ArrivalInterval), RandomSizedWaves),
           .ArrivalInterval = cakeLoadout.ArrivalInterval,
           .Patience = cakeLoadout.Patience,
           .BaseOrderScoreUnits = cakeLoadout.BaseOrderScoreUnits,
@@ -95,7 +96,7 @@ bool Truck3GameplayRules::HandleKitchenAction(std::string_view kind, std::int32_
         ++filledChocolates;
         effects.Emit("truck3.chocolate.ready", std::to_string(index));
     } else {
-        return false;
+        return false;  // unknown kind
     }
     return true;
 }
@@ -108,7 +109,7 @@ Handling Truck3GameplayRules::FillPan(const std::string& target) {
     if (*flavor == 1 && !loadout.ChocolateUnlocked) return Handling::Rejected("ingredient-locked");
     const auto pan = std::ranges::find(pans, CakePanState::Empty, &CakePan::State);
     if (pan == pans.end()) return Handling::Rejected("no-empty-pan");
-    *pan = {CakePanState::Mixture, *flavor, -1};
+    *pan = {CakePanState::Mixture, *flavor};
     return Handling::Accepted({"truck3.pan.filled", std::to_string(pan - pans.begin())});
 }
 
@@ -238,7 +239,7 @@ bool Truck3GameplayRules::TakeOrder(std::int64_t sequence) {
         return orders.emplace_back(script[static_cast<std::size_t>(sequence - 1) % script.size()]).WantsDrink;
 
     const auto flavor = loadout.ChocolateUnlocked ? RejectionIndex(Random("order.flavor"), 2) : 0;
-    std::vector<std::int32_t> toppings{-1};
+    std::vector<std::int32_t> toppings{-1};  // -1: no topping
     for (std::int32_t addon = 0; addon < 3; ++addon)
         if (loadout.IsAddonUnlocked(addon)) toppings.push_back(addon);
     const auto topping = RejectionIndex(Random("order.cake-addon"), static_cast<std::int32_t>(toppings.size()));
@@ -248,8 +249,10 @@ bool Truck3GameplayRules::TakeOrder(std::int64_t sequence) {
     order.WantsDrink =
         OrderCompositionPolicy::IncludeIndependently(10 * loadout.DrinkProbabilityPercent(), "order.drink", permille);
     if (!order.WantsDrink) return false;
+    constexpr std::int32_t AddonPermille = 300;
     for (std::size_t i = 0; i < std::size(DrinkAddons); ++i)
-        if (loadout.DrinkAddons.Has(DrinkAddons[i]) && permille("order.drink-addon." + std::to_string(i)) < 300)
+        if (loadout.DrinkAddons.Has(DrinkAddons[i]) &&
+            permille("order.drink-addon." + std::to_string(i)) < AddonPermille)
             order.DrinkAddons.Add(DrinkAddons[i]);
     return true;
 }
@@ -259,6 +262,7 @@ std::int32_t Truck3GameplayRules::ExtraComponents(const QueuedCustomer& customer
     return (order.Recipe.Addon >= 0) + (order.WantsDrink ? 1 + order.DrinkAddons.Count() : 0);
 }
 
+// Keeps the times in EndsAt, because the outcome of recorded runs contains them.
 void Truck3GameplayRules::ClearKitchen() {
     ClearAssembly();
     for (auto& pan : pans)

@@ -93,7 +93,7 @@ private:
     CakeAssemblyPhase assemblyPhase = CakeAssemblyPhase::Empty;
     std::int32_t assemblyFlavor = -1, assemblyAddon = -1;
 
-    std::vector<CakeOrder> orders;  // of all customers, in order of arrival
+    std::vector<CakeOrder> orders;  // the order of each customer, in order of arrival
     std::int32_t bakedCakes = 0, takenCakes = 0, discardedCakes = 0;
     std::int32_t filledChocolates = 0, servedChocolates = 0, discardedChocolates = 0;
 };

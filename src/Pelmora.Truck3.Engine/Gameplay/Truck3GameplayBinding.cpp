@@ -66,15 +66,17 @@ void Truck3GameplayBinding::DrawDrink(const Canvas& canvas, Vec2 corner, float z
     if (addons.Has(ChocolateAddon::Addon1)) Art().Draw(canvas, "smalldish/cup-addon1", corner, zoom);
 }
 
-void Truck3GameplayBinding::DrawOrder(const Order& order, std::size_t customer) const {
+void Truck3GameplayBinding::DrawOrder(const Order& bubble, std::size_t customerIndex) const {
     constexpr float CakeZoom = 0.45f, DrinkZoom = 0.55f;
-    const auto& guest = Rules().Customers()[customer];
-    const auto& wish = Rules().OrderOf(guest);
-    if (const auto corner = order.Place(0, Art().Size("maindish/main0") * CakeZoom, guest.DishDelivered))
-        DrawCake(order.Canvas, *corner, CakeZoom, wish.Recipe.Flavor, true, wish.Recipe.Addon);
-    if (!guest.WantsSide) return;
-    if (const auto corner = order.Place(1, Art().Size(Cups[0]) * DrinkZoom, guest.SideDelivered))
-        DrawDrink(order.Canvas, *corner, DrinkZoom, wish.DrinkAddons);
+    constexpr bool IsCreamed = true;
+    const auto& customer = Rules().Customers()[customerIndex];
+    const auto& [recipe, wantsDrink, drinkAddons] = Rules().OrderOf(customer);
+    // Place() returns none for a delivered dish: the bubble shows a tick instead.
+    if (const auto corner = bubble.Place(0, Art().Size("maindish/main0") * CakeZoom, customer.DishDelivered))
+        DrawCake(bubble.Canvas, *corner, CakeZoom, recipe.Flavor, IsCreamed, recipe.Addon);
+    if (!wantsDrink) return;
+    if (const auto corner = bubble.Place(1, Art().Size(Cups[0]) * DrinkZoom, customer.SideDelivered))
+        DrawDrink(bubble.Canvas, *corner, DrinkZoom, drinkAddons);
 }
 
 // The kitchen
@@ -112,6 +114,7 @@ void Truck3GameplayBinding::DrawOvens(const Canvas& screen) {
         if (isBaking || isReady) Art().Draw(screen, PanArt(Rules().Pans()[At(oven.PanIndex)].Flavor, isReady), pan);
         Art().Draw(screen, isBaking ? "oven/oven-close" : "oven/oven-open", corner);
         if (!isReady) continue;
+        // A finished cake steams for a second.
         if (const auto frame = (Now() - oven.EndsAt) / SteamFrame; frame < std::ssize(Steam))
             screen.Art(Steam[frame], {corner.X + steam.X, corner.Y + steam.Y, 324, 180});
         if (screen.Button(Controls[index], Art().Area("oven/oven-back", corner)))
@@ -122,11 +125,12 @@ void Truck3GameplayBinding::DrawOvens(const Canvas& screen) {
 
 void Truck3GameplayBinding::DrawPans(const Canvas& screen) {
     static constexpr std::string_view Controls[] = {"bake.0", "bake.1", "bake.2"};
+    constexpr bool IsBaked = false;
     for (std::int32_t index = 0; index < Truck().PanCount; ++index) {
         const auto& pan = Rules().Pans()[At(index)];
         if (pan.State == CakePanState::InOven) continue;
         const Vec2 corner = pans[At(index)];
-        Art().Draw(screen, pan.State == CakePanState::Empty ? "main/pot" : PanArt(pan.Flavor, false), corner);
+        Art().Draw(screen, pan.State == CakePanState::Empty ? "main/pot" : PanArt(pan.Flavor, IsBaked), corner);
         if (screen.Button(Controls[index], Art().Area("main/pot", corner)))
             Press(CakeCommands::BakePan, std::to_string(index));
     }

@@ -21,7 +21,7 @@ private:
     using Vec2 = Platform::Vec2;
 
     void ListCustomers(Customers& list) const override { ListQueue(Rules(), list); }
-    void DrawOrder(const Order& order, std::size_t customer) const override;
+    void DrawOrder(const Order& bubble, std::size_t customerIndex) const override;
     std::int32_t PendingTips() const override { return Rules().Tips().PendingCount(); }
     void DrawEquipment(const Canvas& screen) override;
     void OnKitchenEvent(const Core::Domain::RunEvent& event) override;
