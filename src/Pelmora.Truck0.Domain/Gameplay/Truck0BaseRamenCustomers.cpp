@@ -284,6 +284,7 @@ RunRuleEffects Truck0BaseRamenRules::ReleaseCustomer(const std::string& customer
     customer.PositionIndex = -1;
     customer.State = State::Released;
     effects.Emit("customer.released", customerId);
+    // With a fixed list of customers, the queue moves up only when a customer begins to wait.
     if (fixture.UsesDynamicArrival()) {
         ReflowCustomerPositions(effects);
         RetargetWalkingCustomers(effects);
