@@ -9,6 +9,8 @@ namespace {
 using Platform::MainQueue::Await;
 using Presentation::PelmoraSfxCue;
 
+constexpr bool InShop = true;
+
 TEST(RamenScreenTests, EarningsPurchasesAndLevelSurviveARestart) {
     RamenPlayerSave save;
     save.Give(1000);
@@ -270,7 +272,7 @@ TEST(RamenScreenTests, ARunThatCannotStartCanBeRetriedOrLeft) {
 TEST(RamenScreenTests, APurchaseCanBeRetriedAfterADiskError) {
     RamenPlayerSave save;
     save.Give(1000);
-    RamenStage stage(save, true);
+    RamenStage stage(save, InShop);
     stage.Press("shop.shelf.e0-0");
     stage.Errors.emplace();
     save.Disk->Works = false;
@@ -289,7 +291,7 @@ TEST(RamenScreenTests, APurchaseCanBeRetriedAfterADiskError) {
 
 TEST(RamenScreenTests, AnUnaffordablePurchaseShowsAMessage) {
     RamenPlayerSave save;
-    RamenStage stage(save, true);
+    RamenStage stage(save, InShop);
     stage.Press("shop.shelf.e0-0");
     stage.Press("shop.purchase");
     ASSERT_TRUE(stage.WaitUntil([&] { return !stage.Messages.empty(); }));
