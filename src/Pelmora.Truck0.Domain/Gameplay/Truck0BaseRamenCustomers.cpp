@@ -146,6 +146,7 @@ void Truck0BaseRamenRules::ScheduleNextArrival(RunRuleEffects& effects) {
 RunRuleEffects Truck0BaseRamenRules::ActivateCustomer(const std::string& customerId) {
     RunRuleEffects effects;
     auto& customer = RequireCustomer(customerId);
+    if (customer.State != State::WalkingIn) return effects;
     const auto now = Now();
     if (customer.ArrivalTimeline && customer.ArrivalTimeline->ArrivalAtMilliseconds() > now) {
         // The customer moved up in the queue after this action was scheduled, and has further to walk.
@@ -271,7 +272,9 @@ void Truck0BaseRamenRules::ScheduleDeparture(BaseRamenCustomer& customer, RunRul
 
 RunRuleEffects Truck0BaseRamenRules::StartWalkingOut(const std::string& customerId) {
     RunRuleEffects effects;
-    RequireCustomer(customerId).State = State::WalkingOut;
+    auto& customer = RequireCustomer(customerId);
+    if (customer.State != State::Satisfied && customer.State != State::TimedOut) return effects;
+    customer.State = State::WalkingOut;
     effects.Emit("customer.walking-out", customerId);
     effects.Schedule(CheckedAdd(Now(), fixture.WalkingOutMilliseconds()), ScheduledActionPriorities::CustomerRelease,
         "customer.release", customerId);
@@ -281,6 +284,7 @@ RunRuleEffects Truck0BaseRamenRules::StartWalkingOut(const std::string& customer
 RunRuleEffects Truck0BaseRamenRules::ReleaseCustomer(const std::string& customerId) {
     RunRuleEffects effects;
     auto& customer = RequireCustomer(customerId);
+    if (customer.State != State::WalkingOut) return effects;
     customer.PositionIndex = -1;
     customer.State = State::Released;
     effects.Emit("customer.released", customerId);

@@ -253,6 +253,7 @@ void Truck0BaseRamenRules::PourNextTeaCup(RunRuleEffects& effects) {
 RunRuleEffects Truck0BaseRamenRules::CompleteTeaCup(const std::string& cupId) {
     RunRuleEffects effects;
     const auto cup = ParseTeaCup(cupId).value();
+    if (teaBatch.empty() || teaBatch.front() != cup) return effects;
     teaCups[static_cast<std::size_t>(cup)] = TeaCupState::Full;
     effects.Emit("tea.cup-full", cupId);
     teaBatch.erase(teaBatch.begin());
