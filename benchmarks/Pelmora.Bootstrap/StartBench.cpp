@@ -104,8 +104,8 @@ std::map<std::string, double> Run(const std::filesystem::path& folder) {
     return figures;
 }
 
-// A player with all items, so that many customers come. All popups that the home page shows only once were shown
-// before.
+// A player with all items, so that many customers come. The popups for new players, which would cover the home page,
+// were shown before.
 struct Veteran : TruckPlayerSave {
     explicit Veteran(const std::string& truckId) : TruckPlayerSave(Fleet::Require(truckId)) {
         using Platform::MainQueue::Await;

@@ -60,7 +60,8 @@ private:
     int number;
 };
 
-// Whether the file exists. Throws if it exists but cannot be opened. Call it right after opening: errno has the reason.
+// Whether the file exists. Throws if it exists but could not be opened. Call this right after opening the file, because
+// it reads errno.
 bool IsThere(const Handle& file, const Path& path) {
     if (!file.IsOpen() && errno != ENOENT && errno != ENOTDIR) Fail("open", path);
     return file.IsOpen();
@@ -140,7 +141,7 @@ void ReplaceKeeping(const Path& source, const Path& target, const Path& backup) 
             throw;
         }
     }
-    // There is no old target, or the file system cannot exchange files. Then only the backup exists for a moment.
+    // Either there is no old target, or the file system cannot exchange files: `target` is then missing for a moment.
     if (::rename(target.c_str(), backup.c_str()) && errno != ENOENT) Fail("replace", target);
     Rename(source, target);
 }

@@ -21,7 +21,7 @@ namespace Platform {
 template <class T>
 std::shared_ptr<T> Editable(std::shared_ptr<const T> value) {
     if (value.use_count() != 1) return std::make_shared<T>(*value);
-    std::atomic_thread_fence(std::memory_order_acquire);  // another thread may just have released its reference
+    std::atomic_thread_fence(std::memory_order_acquire);  // makes the writes of earlier owners visible
     return std::const_pointer_cast<T>(std::move(value));
 }
 

@@ -62,7 +62,7 @@ private:
         if (node) node->Hold();
         return node;
     }
-    // Adds the node. If another thread has added the same text in the meantime, deletes `made` and returns that node.
+    // Adds the node. If another thread has just added the same text, deletes `made` and returns that thread's node.
     Node* Add(Node* made, std::size_t hash) {
         const std::lock_guard lock(mutex);
         if (auto* node = FindLocked(SharedText::ViewOf(made), hash)) {

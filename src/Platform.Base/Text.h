@@ -9,8 +9,8 @@
 #include <string_view>
 #include <vector>
 
-// Text is UTF-8. Where a rule counts, orders or hashes characters, it means UTF-16 code units, and white space means
-// that of Unicode. Use these functions for all of that.
+// Text is stored as UTF-8, but the game's rules and saves count and sort by UTF-16 code units. These functions do that,
+// and know the white space of all scripts.
 namespace Platform {
 
 // Removes the first character of a text that is not empty, and returns it. A malformed byte becomes U+FFFD.

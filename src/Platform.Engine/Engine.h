@@ -11,7 +11,7 @@ namespace Platform {
 struct EngineOptions {
     std::string Title;
     std::string Icon;            // resource path of a picture
-    Vec2 WindowSize{1280, 853};  // the first size; larger on a large screen, smaller if there is no room
+    Vec2 WindowSize{1280, 853};  // size at the first start; larger on a large screen, smaller on a small one
     // The folder of the player's data. Only one game can be open for each folder, and the window's size is remembered
     // there. If the path is empty, any number of games can be open, and nothing is remembered.
     std::filesystem::path Folder;

@@ -42,7 +42,7 @@ private:
     const std::filesystem::path sizeFile;  // empty if the size is not remembered
     SDL_Window* window = nullptr;
     SDL_Renderer* renderer = nullptr;
-    SDL_Point size{};  // of the window when it is neither maximized nor full screen
+    SDL_Point size{};  // size of the window while it is neither maximized nor full screen
     SDL_Rect view{};  // the area of the pages; the rest of the window is border
     float pixelsPerPoint = 1;
     bool waitsForScreen = false;

@@ -27,7 +27,7 @@ public:
     struct Showing {
         bool IsDisplayed = true;
         bool IsRewarded = true;
-        std::int64_t RewardDelayMilliseconds = 0;  // from the player's return to the game
+        std::int64_t RewardDelayMilliseconds = 0;  // the reward comes this long after the player has returned
         bool Closes = true;
     };
 

@@ -53,7 +53,7 @@ Task<CloudItems::Items> CloudItems::LoadAsync(CloudQuery query) const {
 
 Task<CloudItems::Versions> CloudItems::SaveAsync(
     std::vector<CloudWrite> writes, std::string expected, std::optional<CloudProtectedVersion> unchanged) const {
-    const auto isAnswerLost = std::make_shared<bool>(false);  // the changes are stored all the same
+    const auto isAnswerLost = std::make_shared<bool>(false);  // simulates a timeout after storing the changes
     const auto versions = co_await store->Ask(
         [device = store->Device(), writes = std::move(writes), expected, unchanged, isAnswerLost](Database& database) {
             const auto player = RequirePlayer(database, device, expected);

@@ -58,8 +58,8 @@ public:
     // version.
     Task<Versions> SaveAsync(std::vector<CloudWrite> writes, std::string player = {},
         std::optional<CloudProtectedVersion> unchanged = {}) const;
-    // Returns the current value of any player's item if it still has `version`, or if the device that replaced that
-    // version had read it before. Else none, for example if the services were restored from an older copy.
+    // Follows the history of any player's item from `version` to the current value, and returns that. None if a device
+    // has replaced `version` without reading it, or if the services were restored from an old copy.
     Task<std::optional<std::string>> FollowAsync(std::string player, std::string key, std::string version) const;
     // Deletes the signed-in player's items, except protected ones.
     Task<> DeleteAllAsync() const;

@@ -29,7 +29,7 @@ Database& ServiceStore::Open() {
 
 void ServiceStore::Repair(bool isCopy) const {
     try {
-        const Database repaired(File());  // another computer has repaired the file in the meantime
+        const Database repaired(File());  // no exception: another computer has repaired the file
         return;
     } catch (const InvalidDataException&) {
         LogFailureOnce("online services", std::current_exception());

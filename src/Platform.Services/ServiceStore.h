@@ -85,7 +85,7 @@ private:
     // Answers a question. Throws a ServiceException with the code TimedOut after `longestAnswer`.
     template <class Question>
     AnswerTo<Question> InTimeAsync(Question question) {
-        // If the question before has timed out and still blocks the store, this one fails at once.
+        // If the previous question has timed out and still blocks the store, this one fails at once.
         if (turn.IsTaken() && asked.IsCancellationRequested()) throw ServiceException(ServiceException::TimedOut);
         const CancellationSource limit;
         limit.CancelAfter(longestAnswer);
@@ -114,7 +114,7 @@ private:
     const std::string device;
     const std::chrono::milliseconds longestAnswer;
     AsyncLock turn;
-    CancellationToken asked;  // of the last question; cancelled if that has timed out
+    CancellationToken asked;  // cancelled if the last question has timed out
     std::unique_ptr<Database> database;
     bool wasOpen = false;
 };

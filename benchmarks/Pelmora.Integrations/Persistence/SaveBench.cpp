@@ -107,7 +107,7 @@ const Bench::Case saving("a save of 20 MB", [] {
         measure(write, [&] { Platform::Files::WriteNew(plain, text); });
         measure(settle, [&] { Await(Settle(access, rounds++)); });
         measure(music, [&] { Await(SwitchMusic(access, rounds++)); });
-        // RapidJSON's reader alone: its Document does not compile with this compiler.
+        // Only RapidJSON's Reader, because its Document does not compile with this compiler.
         measure(parse, [&] {
             rapidjson::StringStream stream(text.c_str());
             rapidjson::BaseReaderHandler<> ignore;

@@ -51,7 +51,7 @@ private:
     };
     struct Content {
         StoredText Text;  // null if there is no file
-        std::optional<Platform::Files::Mark> Mark;  // the text is current while the file has this mark
+        std::optional<Platform::Files::Mark> Mark;  // the file's mark when the text was read
     };
     // Shared by all stores with the same path.
     struct FileSynchronization {
@@ -59,7 +59,7 @@ private:
             : Save(std::make_shared<Core::Application::SaveGameSynchronization>(std::move(lockedFolder))) {}
 
         Platform::AsyncLock Lock;
-        std::optional<Content> Known;  // the primary as it was last read or written
+        std::optional<Content> Known;  // content of the primary file after the last read or write
         const std::shared_ptr<Core::Application::SaveGameSynchronization> Save;
     };
 

@@ -20,7 +20,7 @@ namespace {
 constexpr auto Provider = PlatformAccountProvider::Google;
 constexpr int FetchAttempts = 3;
 constexpr std::chrono::milliseconds FetchPause{250};
-constexpr std::chrono::minutes LongestChoice{2};  // other code waits for the services while the player chooses
+constexpr std::chrono::minutes LongestChoice{2};  // of an account; meanwhile, other code waits for the services
 
 bool IsTemporary(const ServiceException& failure) {
     return failure.Code() <= ServiceException::Unavailable;
@@ -71,7 +71,7 @@ Task<PlatformSignInResult> CloudAuthenticationBridge::SignInAsync(CancellationTo
 Task<PlatformSignInResult> CloudAuthenticationBridge::ChooseAsync(CancellationToken token) {
     const auto lock = co_await services->AccountLock.Enter(token);
     const auto last = co_await FetchAsync(token);
-    // Signing in replaces a player without an account for ever, so the day service must delete that player first.
+    // After signing in, a player without an account is lost for ever, so the day service must delete that player first.
     const bool isGuest = last && last->Subject.empty();
     if (isGuest && !co_await DayScript::ForgetPlayerAsync(services))
         throw Platform::InvalidOperationException("Technical session cleanup pending.");

@@ -38,7 +38,8 @@ public:
         Core::Application::PlatformAccountProvider provider, const Platform::ServicePlayer& player);
 
 private:
-    // Returns a successful sign-in. Its account is the same object until another player signs in.
+    // Returns a successful result. Its account is the same object until another player signs in: only that object can
+    // be passed to SignOutAsync.
     Result Verify(const Platform::ServicePlayer& player);
     Platform::Task<std::optional<Platform::ServicePlayer>> FetchAsync(Token token);
     Platform::Task<Result> ChooseAsync(Token token);
@@ -50,7 +51,7 @@ private:
 
     const std::shared_ptr<Platform::OnlineServices> services;
     const ChooseAccount choose;
-    Account verified;  // the account that was verified last
+    Account verified;  // account of the last successful result
 };
 
 }  // namespace Pelmora::Integrations

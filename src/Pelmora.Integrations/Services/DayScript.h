@@ -18,8 +18,8 @@ PLATFORM_EXCEPTION(DayRequestException, Exception);
 
 // Sends the parameters to the service. Returns its answer, or JSON null if that is empty.
 Platform::Task<Core::Application::JsonValue> CallAsync(Services services, Core::Application::JsonValue parameters);
-// Deletes the signed-in player from the service. Call this before a player without an account signs in to one. False
-// if that is not possible now: the caller must try again later.
+// Deletes the signed-in player's data from the service. Call this before a player without an account signs in to one.
+// Returns false if the service cannot do it yet; then the player must not sign in.
 Platform::Task<bool> ForgetPlayerAsync(Services services);
 
 }  // namespace DayScript

@@ -20,9 +20,9 @@ namespace {
 constexpr std::string_view Source = "pelmora.daily-day.v1";
 constexpr const char* Guid = "[0-9a-fA-F]{8}(-?[0-9a-fA-F]{4}){3}-?[0-9a-fA-F]{12}";
 constexpr std::int64_t LongestRoundTrip = 10'000, LongestDay = 48 * 3'600'000, LongestValidity = 60'000, Margin = 1'000;
-// Milliseconds until a failed request is repeated. In the last second before midnight all requests fail, because no
-// answer is valid any more.
-constexpr std::int64_t FailureRest = 1'000;
+// Milliseconds until a failed request is repeated. All requests fail in the last second before midnight, because an
+// answer would no longer be valid when it is used.
+constexpr std::int64_t FailurePause = 1'000;
 
 // Milliseconds since the computer started. This clock cannot be set, and it goes on while the computer sleeps.
 std::int64_t Now() {
@@ -80,8 +80,8 @@ Task<DailyRewardDaySnapshot> TrustedDaySource::Ask() {
     return *question;
 }
 
-// Returns the id of the signed-in player. If there is none, or the last request has failed, signs in without an
-// account. Only that needs the account lock, which the cloud save or a player who is signing in may hold for long.
+// Returns the id of the signed-in player, or else of a new player without an account. Asks the services only if
+// necessary, because that needs the account lock, which other code may hold for long.
 Task<std::string> TrustedDaySource::FindPlayerAsync() {
     if (const auto& known = services->Accounts->Current(); known && !IsFailing()) co_return known->Id;
     const auto lock = co_await services->AccountLock.Enter();
@@ -106,7 +106,7 @@ Task<DailyRewardDaySnapshot> TrustedDaySource::AskAsync() {
         co_return CachedSnapshot();  // unavailable if another player has signed in meanwhile
     } catch (...) {
         failure = Platform::FailureName(std::current_exception());
-        restsUntil = Now() + FailureRest;
+        restsUntil = Now() + FailurePause;
         // If the player has signed out in the meantime, a failure is normal and not logged.
         const auto& current = services->Accounts->Current();
         if (player.empty() || (current && current->Id == player))

@@ -92,7 +92,7 @@ template <class T>
 class PromiseBase : public ResultState<T> {
 public:
     PromiseBase() = default;
-    // For a coroutine that is a member function, C++ passes the object first, then the parameters.
+    // C++ calls this constructor for a coroutine that is a member function: with its object, then its parameters.
     template <class Object, class... Parameters>
         requires requires(Object& object) { object.shared_from_this(); }
     explicit PromiseBase(Object& object, Parameters&...) : owner(object.shared_from_this()) {}

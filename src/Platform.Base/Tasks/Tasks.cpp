@@ -230,7 +230,7 @@ Task<AsyncLock::Lease> AsyncLock::State::Enter(CancellationToken token) {
         const CompletionSource<> turn;
         waiting.push_back(turn);
         const auto registration = token.Register([turn] { turn.Cancel(); });
-        co_await turn.Task();  // Leave completes it without releasing the lock
+        co_await turn.Task();  // ends when Leave passes the lock on
     }
     taken = true;
     co_return Lease(shared_from_this());

@@ -14,7 +14,7 @@ namespace Platform {
 
 // The content of a sound file, read by a worker thread.
 struct AudioClip::Data {
-    std::string file;  // empty if the file is not a sound
+    std::string file;  // the bytes of the file; empty if it is not a sound
     std::atomic<bool> ready = false;
 };
 

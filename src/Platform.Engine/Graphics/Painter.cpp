@@ -29,7 +29,7 @@ ScaledPictures pictures;
 // The state of the current frame. `Begun`: a part had to be rendered before the frame was complete.
 enum class Progress { None, Collecting, Begun };
 Progress progress = Progress::None;
-bool isKept = false;  // KeepFrame was called: this frame is dropped
+bool isDropped = false;  // KeepFrame was called: the window keeps showing the last frame
 std::function<void(SDL_Texture*, std::span<const SDL_Vertex>, std::span<const int>)> recorder;
 
 SDL_Color Bytes(Color color) {
@@ -193,7 +193,8 @@ void BeginFrame(const SDL_Rect& newView, const SDL_Color& newBorder) {
 
 bool EndFrame() {
     const bool isWhole = std::exchange(progress, Progress::None) == Progress::Collecting;
-    if (std::exchange(isKept, false)) return false;
+    const bool wasDropped = std::exchange(isDropped, false);
+    if (wasDropped) return false;
     const bool isComparable = isWhole && isShown &&
         std::tie(border.r, border.g, border.b) == std::tie(shownBorder.r, shownBorder.g, shownBorder.b);
     if (isComparable && painted == shown) return false;
@@ -212,7 +213,7 @@ bool EndFrame() {
 }
 
 bool KeepFrame() {
-    return isKept = !shown.Batches.empty();
+    return isDropped = !shown.Batches.empty();
 }
 
 void ForgetFrame() {

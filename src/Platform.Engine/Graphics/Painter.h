@@ -38,7 +38,7 @@ void Flush();
 // EndFrame returns false if the window already shows the same frame, and then renders nothing.
 void BeginFrame(const SDL_Rect& view, const SDL_Color& border);
 bool EndFrame();
-// Drops the current frame, so that the window still shows the last one. False if there is no last frame.
+// Drops the current frame: the window keeps showing the last one. Returns false if there is no last frame.
 bool KeepFrame();
 // Makes the next frame repaint everything. Call it if the window has lost its content or a texture has been deleted.
 void ForgetFrame();

@@ -17,8 +17,8 @@ public:
     // Paints those quads of a picture that touch `area`. Each quad has four corners, clockwise from the upper left.
     void Render(
         SDL_Renderer* renderer, SDL_Texture* picture, std::span<const SDL_Vertex> corners, const SDL_Rect& area);
-    // Deletes scaled copies that are no longer drawn. A copy is kept for as long as it was in use, up to a second: a
-    // walking customer needs the same sizes again, but a growing picture does not.
+    // Deletes scaled copies that are no longer drawn: after a second, or earlier if they were drawn only briefly. A
+    // walking customer soon needs the same sizes again, a growing picture does not.
     void EndFrame();
     void Clear() { sizes.clear(); }
 

@@ -17,8 +17,8 @@ namespace {
 float drawnScale = 1;
 std::set<const Texture*> uploaded;  // pictures in the renderer's memory
 
-// Allocates memory for SDL. Its software renderer keeps pictures there, and the game waits until they are filled. That
-// is many times faster with large memory pages.
+// Allocates memory for SDL, whose software renderer keeps pictures there. The game waits while a picture is copied into
+// it, and large memory pages make that many times faster.
 void* Allocate(std::size_t size) {
     constexpr std::size_t Page = 2 << 20;
     if (size < 2 * Page) return std::malloc(size);

@@ -60,9 +60,9 @@ private:
     int width, height;
     std::vector<std::uint8_t> ownPixels;
     mutable SDL_Texture* handle = nullptr;
-    mutable int divisor = 0;  // of the copy in memory: 1, 2 or 4; 0 if there is none
-    mutable int awaited = 0;  // divisor of a copy that a worker thread is reading or failed to read, else 0
-    mutable float largestScale = 0;  // most screen pixels per native pixel since SetDrawnScale
+    mutable int divisor = 0;  // copy in memory: 1 for full size, 2 for half, 4 for quarter, 0 for none
+    mutable int awaited = 0;  // `divisor` of the copy that a worker thread is reading or failed to read, else 0
+    mutable float largestScale = 0;  // largest scale passed to Handle since the last SetDrawnScale
 };
 
 }  // namespace Platform

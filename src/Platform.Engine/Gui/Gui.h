@@ -63,8 +63,8 @@ private:
     Matrix saved;
 };
 
-// Clips the GUI to an area. Inside, positions count from the area's upper left corner, less the scroll offset. Controls
-// outside the area are neither drawn nor pressed.
+// Clips the GUI to an area: controls outside it are neither drawn nor pressed. Positions inside are those of the
+// content, whose point `scrolled` appears in the area's upper left corner.
 class ClipScope {
 public:
     explicit ClipScope(const Rect& area, Vec2 scrolled = {});

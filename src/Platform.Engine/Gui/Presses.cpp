@@ -8,10 +8,10 @@ namespace Platform::Gui {
 
 namespace {
 
-constexpr double SecondsToSee = 0.5;
-constexpr double SecondsToAim = 0.3;  // instead, if a press has changed the screen at once: the player expected that
-constexpr double SecondsOfDoubleClick = 0.85;  // longer than a slow double click, shorter than two intended ones
-constexpr float FingersPerDoubleClick = 2.5f;  // the pointer moves a little, and the player may use both thumbs
+constexpr double SecondsToSee = 0.5;  // players need this long to notice a change of the screen
+constexpr double SecondsToAim = 0.3;  // players need only this long if their own press has just caused the change
+constexpr double SecondsOfDoubleClick = 0.85;  // slow double clicks are shorter, two separate clicks longer
+constexpr float FingersPerDoubleClick = 2.5f;  // distance of its presses: the player may use both thumbs
 constexpr float FingersPerScreen = 16;  // from top to bottom
 constexpr float LeastFingerWidth = 40;  // pixels
 
@@ -64,7 +64,8 @@ bool Presses::EndPasses(const Event& event) {
         if (hasChanged) {
             const bool hasOnlyClosed = std::ranges::includes(shownCovers, covers);
             const bool hasEscapeOnlyClosed = isResultPending && lastAction.Control == EscapeKey && hasOnlyClosed;
-            sinceChange = hasEscapeOnlyClosed ? SecondsOfDoubleClick : 0;  // all buttons accept presses at once
+            // After such an Escape, all buttons accept presses at once, as if the change were long ago.
+            sinceChange = hasEscapeOnlyClosed ? SecondsOfDoubleClick : 0;
             changedBy = isResultPending ? std::optional(lastAction) : std::nullopt;
         }
         if (!isAwaited) isResultPending = false;

@@ -70,7 +70,7 @@ private:
 
     Vec2 position;  // of the current event
     float fingerWidth = 0;  // in pixels
-    std::vector<Press> recent;  // costly buttons near one of these presses ignore the next
+    std::vector<Press> recent;  // last presses; costly buttons near one of them ignore the next press
     Action lastAction;
     bool isSecondPress = false;
     bool isResultPending = false;  // the last action may still change the screen

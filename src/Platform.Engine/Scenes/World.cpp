@@ -15,8 +15,8 @@ namespace {
 
 // In seconds. After a longer frame, the program or the computer was suspended: that counts as a pause.
 constexpr double LongestFrame = 1;
-// In seconds. Of a longer frame, only this much counts as time in which the player has seen a new page, because presses
-// made during the frame reach the game only after it.
+// In seconds. Presses made during a long frame reach the game only after it. So at most this much of a frame counts as
+// time in which the player has seen a new page.
 constexpr double LongestLook = 0.1;
 
 // Runs a callback of a component. An exception is logged once and not passed on.

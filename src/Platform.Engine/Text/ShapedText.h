@@ -36,7 +36,7 @@ struct ShapedText {
     std::shared_ptr<const Font> Font;
     std::vector<Look> Looks;
     std::vector<Glyph> Glyphs;
-    float Highest = -1, Lowest = 1;  // edges of the visible letters, above the baseline; unchanged if there are none
+    float Highest = -1, Lowest = 1;  // edges of the visible letters, measured upwards from the baseline
 
     int SizeOf(const Glyph& glyph, int styleSize) const {
         const int own = Looks[glyph.Look].Size;

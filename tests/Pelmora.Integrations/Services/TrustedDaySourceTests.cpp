@@ -106,7 +106,7 @@ TEST_F(TrustedDayTests, IsRequestedAgainBeforeItExpires) {
         return questions == question && days->CachedSnapshot().IsFresh();
     };
     EXPECT_TRUE(PumpUntil([&] { return isAnswered(1); }));
-    const auto lock = Await(services->AccountLock.Enter());  // the cloud save may hold it for long
+    const auto lock = Await(services->AccountLock.Enter());  // the next request must not need this lock
     EXPECT_TRUE(PumpUntil([&] { return isAnswered(2); }));
 }
 
