@@ -20,7 +20,7 @@ std::shared_ptr<const Entries> With(std::shared_ptr<const Entries> entries, Entr
 
 }  // namespace
 
-TEST(Records, ChangeInPlaceOnlyWithoutOtherOwners) {
+TEST(Records, AreCopiedForAChangeOnlyIfOthersUseThem) {
     std::shared_ptr<const Entries> entries = std::make_shared<Entries>();
     const Entries* first = entries.get();
     for (int i = 0; i < 100; ++i) entries = With(std::move(entries), {"entry" + std::to_string(i), i});

@@ -28,13 +28,13 @@ TEST(Text, FillsPlaceholders) {
         EXPECT_THROW(FormatText(malformed, {"x"}), FormatException) << malformed;
 }
 
-TEST(Text, ReadsWholeNumbersStrictly) {
+TEST(Text, ParsesOnlyWholeNumbersThatFit) {
     EXPECT_EQ(ParseInteger<std::int32_t>("-12"), -12);
     for (const char* bad : {"", "+1", " 1", "1 ", "1.0", "2147483648"})
         EXPECT_FALSE(ParseInteger<std::int32_t>(bad)) << bad;
 }
 
-TEST(Checked, FailsInsteadOfWrapping) {
+TEST(Checked, ThrowsIfTheResultDoesNotFit) {
     EXPECT_THROW(CheckedAdd(INT64_MAX, 1), OverflowException);
     EXPECT_THROW(CheckedMultiply(1 << 20, 1 << 20), OverflowException);
     EXPECT_THROW(CheckedCast<std::int32_t>(std::int64_t{1} << 31), OverflowException);

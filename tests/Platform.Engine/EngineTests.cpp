@@ -106,7 +106,7 @@ TEST(EngineTest, AnAreaThatCoversThePageAlsoColorsTheBorder) {
     EXPECT_EQ(Play(std::move(steps)), 0);
 }
 
-TEST(EngineTest, TheFrameAfterF11IsPaintedForTheNewSize) {
+TEST(EngineTest, PagesFitFromTheFirstFrameOfFullScreen) {
     const auto press = [] { Script::Push({.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_F11}}}); };
     const auto fits = [] {
         int width, height;

@@ -89,7 +89,7 @@ TEST_F(ServicesTests, ADeviceCannotOverwriteAChangeItHasNotSeen) {
     EXPECT_EQ(Await(phone.Cloud.LoadAsync({.Keys = {}, .ProtectedKeys = {"grant"}})).at("grant").Value, "{}");
 }
 
-TEST_F(ServicesTests, AnItemKnowsItsEarlierVersions) {
+TEST_F(ServicesTests, FindsAnItemByItsEarlierVersions) {
     Await(phone.Accounts->SignInAsync("fox"));
     const auto player = phone.Accounts->Current()->Id;
     const auto goesBackTo = [&](const std::string& version) {
@@ -281,7 +281,7 @@ TEST_F(ServicesTests, ADamagedDatabaseIsReplacedByItsCopy) {
     SetLogSink({});
 }
 
-TEST_F(ServicesTests, AFailedBackupCopyLeavesNoFile) {
+TEST_F(ServicesTests, AFailedBackupLeavesNoUnfinishedFile) {
     Await(phone.Accounts->SignInAsync("fox"));
     const auto copy = Database::CopyOf(folder / "services.db");
     std::filesystem::remove(copy);

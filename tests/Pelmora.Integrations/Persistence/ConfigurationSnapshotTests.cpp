@@ -70,7 +70,7 @@ struct Source final : IConfigurationSnapshotSource {
     }
 };
 
-TEST(ConfigurationSnapshotRepository, TakesTheFirstApprovedSource) {
+TEST(ConfigurationSnapshotRepository, UsesTheFirstSourceWithAnApprovedSnapshot) {
     using enum ConfigurationActivationOrigin;
     const std::string one = Snapshot("one"), two = Snapshot("two"), draft = Snapshot("draft", Candidate), none;
     struct {

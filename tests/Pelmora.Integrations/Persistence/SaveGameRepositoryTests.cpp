@@ -56,7 +56,7 @@ TEST(SaveGameRepository, LoadsTheSaveOrElseItsBackup) {
     }
 }
 
-TEST(SaveGameRepository, AVanishedSaveIsDamageNotANewPlayer) {
+TEST(SaveGameRepository, AVanishedSaveCountsAsDamagedNotAsANewPlayer) {
     const SaveFolder save;
     const auto repository = save.Repository();
     EXPECT_EQ(Await(repository->LoadAsync()).Status, SaveGameLoadStatus::Missing);

@@ -35,10 +35,11 @@ SaveGameAccess Open(const std::string& folder, std::string player = "abc") {
     return {std::make_shared<SaveGameRepository>(store), std::move(player), "Cannot load from {0}: {1}"};
 }
 
-// Starts this program again, to run one of the disabled tests of this file on a folder.
+// Starts this program again as a process that saves in the folder. `test` is one of the SaveHelper tests, which are
+// disabled, so that only this function runs them.
 pid_t Start(const std::string& test, const std::filesystem::path& folder, const posix_spawn_file_actions_t* actions) {
     ::setenv(FolderVariable, folder.c_str(), 1);
-    std::string program = "/proc/self/exe", filter = "--gtest_filter=SaveProcess.DISABLED_" + test,
+    std::string program = "/proc/self/exe", filter = "--gtest_filter=SaveHelper.DISABLED_" + test,
                 disabled = "--gtest_also_run_disabled_tests";
     char* const arguments[] = {program.data(), filter.data(), disabled.data(), nullptr};
     pid_t process = 0;
@@ -46,13 +47,13 @@ pid_t Start(const std::string& test, const std::filesystem::path& folder, const 
     return process;
 }
 
-// Runs in the process that is killed: it saves for ever and prints each revision that is safely on the disk.
-TEST(SaveProcess, DISABLED_Writer) {
+// Prints each revision that is safely on the disk.
+TEST(SaveHelper, DISABLED_SavesUntilItIsKilled) {
     const auto access = Open(std::getenv(FolderVariable));
     for (;;) std::printf("saved %ld\n", static_cast<long>(Await(WriteNext(access)))), std::fflush(stdout);
 }
 
-// Runs the writer, kills it this long after its first save, and returns the last revision that it printed.
+// Starts a process that saves, kills it this long after its first save, and returns the last revision that it printed.
 std::int64_t WriteAndDie(const std::filesystem::path& folder, std::chrono::microseconds time) {
     int pipe[2];
     if (::pipe(pipe)) return -1;
@@ -60,7 +61,7 @@ std::int64_t WriteAndDie(const std::filesystem::path& folder, std::chrono::micro
     posix_spawn_file_actions_init(&actions);
     posix_spawn_file_actions_adddup2(&actions, pipe[1], STDOUT_FILENO);
     posix_spawn_file_actions_addclose(&actions, pipe[0]);
-    const pid_t writer = Start("Writer", folder, &actions);
+    const pid_t writer = Start("SavesUntilItIsKilled", folder, &actions);
     posix_spawn_file_actions_destroy(&actions);
     ::close(pipe[1]);
 
@@ -103,15 +104,14 @@ TEST(SaveProcess, AKilledGameLosesNoFinishedSave) {
 
 constexpr int Rounds = 50;
 
-TEST(SaveProcess, DISABLED_OtherGame) {
+TEST(SaveHelper, DISABLED_SavesAsAnotherGame) {
     for (int round = 0; round < Rounds; ++round) Await(WriteNext(Open(std::getenv(FolderVariable), "other")));
 }
 
-// The game that starts first creates the save.
 TEST(SaveProcess, TwoGamesOnOneFolderTakeTurns) {
     const SaveFolder save;
     const auto folder = save.Store->DirectoryPath();
-    const pid_t other = Start("OtherGame", folder, nullptr);
+    const pid_t other = Start("SavesAsAnotherGame", folder, nullptr);
     for (int round = 0; round < Rounds; ++round) Await(WriteNext(Open(folder)));
     ::waitpid(other, nullptr, 0);
 

@@ -183,7 +183,7 @@ protected:
     TextStyle style{.Face = Resources::LoadFont("Shared/Fonts/Fredoka-Medium"), .FontSize = 30, .TextColor = {}};
 };
 
-TEST_F(TextPictureTest, AnchorsPlaceTheText) {
+TEST_F(TextPictureTest, PlacesTheTextByItsAnchor) {
     const Rect area{20, 10, 260, 130};
     for (const auto& [anchor, name] : EnumMembers(TextAnchor{})) {
         SCOPED_TRACE(name);
