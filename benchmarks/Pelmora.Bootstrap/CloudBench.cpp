@@ -30,20 +30,18 @@ double SecondsToCheck(PlayerCloud& cloud) {
 
 // CPU use of all threads while nothing happens, in percent of one core.
 double IdleUse(PlayerCloud& cloud) {
-    // The measurement begins 3 seconds after the last save: before that, each check reads the whole file.
-    constexpr std::chrono::seconds Calm{3}, Measured{4};
     using Clock = std::chrono::steady_clock;
-    std::clock_t worked = 0;
-    const auto began = Clock::now() + Calm;
-    for (bool isCalm = false; Clock::now() < began + Measured;) {
-        if (!isCalm && Clock::now() >= began) {
-            isCalm = true;
-            worked = std::clock();
+    const auto runFrames = [&](std::chrono::seconds time) {
+        for (const auto end = Clock::now() + time; Clock::now() < end;) {
+            cloud.Tick();
+            Platform::MainQueue::Drain();
+            std::this_thread::sleep_for(std::chrono::milliseconds(16));
         }
-        cloud.Tick();
-        Platform::MainQueue::Drain();
-        std::this_thread::sleep_for(std::chrono::milliseconds(16));
-    }
+    };
+    runFrames(std::chrono::seconds(3));  // not measured: soon after a save, each check reads the whole file
+    const auto began = Clock::now();
+    const auto worked = std::clock();
+    runFrames(std::chrono::seconds(4));
     return 100. * static_cast<double>(std::clock() - worked) / CLOCKS_PER_SEC /
         std::chrono::duration<double>(Clock::now() - began).count();
 }

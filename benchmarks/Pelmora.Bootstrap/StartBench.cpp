@@ -49,7 +49,10 @@ public:
             };
         const double now = Platform::Phone::RealTime();
         if (play && !atWork) {
-            if (atHome == 0) Tell("home", atHome = now);
+            if (atHome == 0) {
+                atHome = now;
+                Tell("home", now);
+            }
             if (!Measure("rest", now > atHome + 2, now > atHome + 5)) return;
             world.Input({.Type = Platform::EventType::MouseDown, .Pointer = *play});
             world.Input({.Type = Platform::EventType::MouseUp, .Pointer = *play});
@@ -96,9 +99,12 @@ std::map<std::string, double> Run(const std::filesystem::path& folder) {
     unsetenv(ProbeFolder);
     std::map<std::string, double> figures;
     char figure[16];
-    for (double value; std::fscanf(output, "%15s %lf", figure, &value) == 2; figures[figure] = value)
+    for (double value; std::fscanf(output, "%15s %lf", figure, &value) == 2;) {
+        // Also counts the start of the process, which the Probe cannot measure.
         if (std::string(figure) == "home")
             value = std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
+        figures[figure] = value;
+    }
     if (pclose(output) != 0 || !figures.contains("memory"))
         throw Platform::InvalidOperationException("The game did not start.");
     return figures;

@@ -32,7 +32,7 @@ double LongestFrame(Platform::Task<T> task) {
         longest = std::max(longest, Bench::Work() - start);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
-    (void)task.Result();
+    (void)task.Result();  // throws if the task failed
     return longest;
 }
 
