@@ -18,7 +18,7 @@ std::vector<std::uint8_t> DecodeBase64(std::string_view text) {
 }
 
 std::vector<std::uint8_t> Unzip(const std::vector<std::uint8_t>& packed, std::size_t size) {
-    constexpr int GzipWindow = 15 + 16;
+    constexpr int GzipWindow = 15 + 16;  // 15 for the largest window, 16 for the gzip format
     std::vector<std::uint8_t> bytes(size);
     z_stream stream{};
     stream.next_in = const_cast<Bytef*>(packed.data());

@@ -135,7 +135,7 @@ void ReplaceKeeping(const Path& source, const Path& target, const Path& backup) 
     };
     if (exchange()) {
         try {
-            return Rename(source, backup);
+            return Rename(source, backup);  // `source` is now the old target
         } catch (const IOException&) {
             exchange();
             throw;

@@ -99,9 +99,9 @@ SharedText::Node* SharedText::Keep(std::string_view text) {
     auto& slot = recent[hash % recent.size()];
     if (slot.View() != text) slot = SharedText(SharedTexts::Of(hash).Keep(text, hash));
     constexpr std::uint32_t popular = 1000;
-    if (const auto owners = slot.node->Owners.load(std::memory_order_relaxed);
-        owners >= popular && owners < SharedNode::Forever)
-        // Far above Forever, because other threads may still be reducing the count.
+    const auto owners = slot.node->Owners.load(std::memory_order_relaxed);
+    // A popular text is kept for ever. Its count is set far above Forever, because other threads may still reduce it.
+    if (owners >= popular && owners < SharedNode::Forever)
         slot.node->Owners.store(2 * SharedNode::Forever, std::memory_order_relaxed);
     slot.node->Hold();
     return slot.node;

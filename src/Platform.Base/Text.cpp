@@ -29,6 +29,7 @@ bool Any(std::string_view text, bool (*test)(char32_t)) {
 
 char32_t TakeCodePoint(std::string_view& rest) {
     const auto lead = static_cast<unsigned char>(rest.front());
+    // In bytes; 0 if no character begins with this byte.
     const int length = lead < 0x80 ? 1 : lead < 0xC2 ? 0 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : lead < 0xF5 ? 4 : 0;
     if (length <= 1) {
         rest.remove_prefix(1);
@@ -210,7 +211,7 @@ std::string NewGuid() {
         constexpr std::string_view digits = "0123456789abcdef";
         for (unsigned bits = device(), i = 0; i < 8; ++i, bits >>= 4) id += digits[bits & 15];
     }
-    id[12] = '4';
+    id[12] = '4';  // the mark of a random id
     return id;
 }
 

@@ -93,7 +93,7 @@ private:
             case SDL_WINDOWEVENT_SIZE_CHANGED: window.Fit(); break;
             case SDL_WINDOWEVENT_EXPOSED: Painter::ForgetFrame(); break;
             case SDL_WINDOWEVENT_FOCUS_LOST:
-                Send({.Type = EventType::Ignore});
+                Send({.Type = EventType::Ignore});  // cancels a press
                 world.Focus(false);
                 break;
             case SDL_WINDOWEVENT_FOCUS_GAINED: world.Focus(true); break;
@@ -137,14 +137,15 @@ void Run(const EngineOptions& options, const std::string& firstScene) {
     const Sound sound;
     auto& world = World::Current();
     Forget(world.Load(firstScene), "first scene");
-    world.EndFrame();
+    world.EndFrame();  // builds the scene
 
     Input input(window, world);
     for (double last = Time();;) {
         MainQueue::Drain();
         const auto next = Clock::now() + FrameTime;
         const double now = Time();
-        world.Update(now - std::exchange(last, now));
+        world.Update(now - last);
+        last = now;
         if (input.Handle()) break;
         if (only->IsCalled()) window.ComeForward();
         const bool waited = window.Show(world);

@@ -68,7 +68,8 @@ OnlyGame::Socket::~Socket() {
 std::optional<OnlyGame> OnlyGame::Open(const std::filesystem::path& folder, std::chrono::milliseconds patience) {
     if (folder.empty()) return OnlyGame(Socket());
     const Address address(folder);
-    for (int refusals = 0; refusals < 100;) {
+    constexpr int MostRefusals = 100;
+    for (int refusals = 0; refusals < MostRefusals;) {
         Socket own;
         if (::bind(own, address.Get(), address.Size) == 0 && ::listen(own, SOMAXCONN) == 0)
             return OnlyGame(std::move(own));
@@ -83,7 +84,8 @@ std::optional<OnlyGame> OnlyGame::Open(const std::filesystem::path& folder, std:
         refusals = 0;
         char answer;
         if (!Wait(other, patience)) End(*game, other);
-        else if (::recv(other, &answer, 1, 0) == 1) return std::nullopt;
+        else if (::recv(other, &answer, 1, 0) == 1) return std::nullopt;  // the other window comes to the front
+        // Otherwise the other game has ended, and this one can take the name.
     }
     Log(LogLevel::Warning, "engine", "Another user's program has taken the game's name: it may open more than once.");
     return OnlyGame(Socket());

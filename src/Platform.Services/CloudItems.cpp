@@ -10,12 +10,12 @@ namespace {
 
 constexpr std::string_view Open = "open", Protected = "protected";
 
-void RequireReach(Database& database) {
+void RequireConnection(Database& database) {
     if (ServiceStore::Trouble(database, "cloud.offline")) throw ServiceException(ServiceException::Transport);
 }
 
 std::string RequirePlayer(Database& database, const std::string& device, const std::string& expected = {}) {
-    RequireReach(database);
+    RequireConnection(database);
     const auto player = database.Find("SELECT player FROM sessions WHERE device = ?", {device});
     if (!player || (!expected.empty() && player != expected)) throw ServiceException(ServiceException::Refused);
     return *player;
@@ -87,19 +87,20 @@ Task<std::optional<std::string>> CloudItems::FollowAsync(
     std::string player, std::string key, std::string version) const {
     return store->Ask([player = std::move(player), key = std::move(key), version = std::move(version)](
                           Database& database) -> std::optional<std::string> {
-        RequireReach(database);
-        // Older games numbered all changes, and an item's version was such a number.
-        const auto number = ParseInteger<std::int64_t>(version);
-        const bool isKnown = number
-            ? number <= ParseInteger<std::int64_t>(
-                            database.Find("SELECT value FROM facts WHERE name = 'version'").value_or("0"))
-            : database
-                  .Find(
-                      "SELECT 1 FROM items WHERE version = ?1 AND player = ?2 "
-                      "UNION SELECT 1 FROM past WHERE version = ?1 AND player = ?2",
-                      {version, player})
-                  .has_value();
-        if (!isKnown) return std::nullopt;
+        RequireConnection(database);
+        const auto isKnown = [&] {
+            // Older games numbered all changes, and an item's version was such a number.
+            if (const auto number = ParseInteger<std::int64_t>(version)) {
+                const auto last = database.Find("SELECT value FROM facts WHERE name = 'version'");
+                return number <= ParseInteger<std::int64_t>(last.value_or("0"));
+            }
+            const auto found = database.Find(
+                "SELECT 1 FROM items WHERE version = ?1 AND player = ?2 "
+                "UNION SELECT 1 FROM past WHERE version = ?1 AND player = ?2",
+                {version, player});
+            return found.has_value();
+        };
+        if (!isKnown()) return std::nullopt;
         return database.Find("SELECT value FROM items WHERE player = ? AND guard = ? AND key = ?", {player, Open, key});
     });
 }

@@ -70,6 +70,7 @@ Database::Database(const std::filesystem::path& file) : copy(CopyOf(file)) {
     // Does not change the journal mode: a write-ahead log fails in a folder that several computers share.
     Query("PRAGMA synchronous = NORMAL");
     Transaction opening(*this);
+    // An empty database that has a backup copy was damaged. ServiceStore catches the exception and restores the copy.
     if (!Find("SELECT 1 FROM sqlite_master") && std::filesystem::exists(copy))
         throw InvalidDataException("The services' store is gone.");
     for (const auto& table : Tables) {

@@ -16,7 +16,7 @@ Database& ServiceStore::Open() {
     if (wasOpen && !std::filesystem::exists(folder))
         throw IOException("The services' folder " + folder.string() + " is gone.");
     Files::CreateFolder(folder);
-    for (bool isCopy = false; !database; isCopy = true) {
+    for (bool isCopy = false; !database; isCopy = true) {  // after a repair, the file is the restored copy
         try {
             database = std::make_unique<Database>(File());
         } catch (const InvalidDataException&) {

@@ -62,9 +62,9 @@ std::string FindPlayer(ServiceStore& store, const std::string& name) {
 
 int Run(const std::vector<std::string>& words) {
     const char* folder = std::getenv("PELMORA_SERVICES");
-    const bool isKnown = folder && *folder;
-    const auto store = std::make_shared<ServiceStore>(isKnown ? folder : "", "tools");
-    const auto command = words.empty() || !isKnown ? "" : words[0];
+    const bool hasFolder = folder && *folder;
+    const auto store = std::make_shared<ServiceStore>(hasFolder ? folder : "", "tools");
+    const auto command = words.empty() || !hasFolder ? "" : words[0];  // if empty, prints the usage
     const auto count = words.size();
     if (command == "players" && count == 1) ListPlayers(*store);
     else if (command == "trouble" && count == 1) ListTroubles(*store);

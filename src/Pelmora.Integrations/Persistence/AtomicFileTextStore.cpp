@@ -38,10 +38,11 @@ AtomicFileTextStore::AtomicFileTextStore(
     paths.Primary = paths.Directory / fileName;
     paths.Backup = paths.Primary.string() + ".bak";
     paths.Temp = paths.Primary.string() + ".tmp";
-    file = For(paths.Primary);
+    file = SynchronizationOf(paths.Primary);
 }
 
-std::shared_ptr<AtomicFileTextStore::FileSynchronization> AtomicFileTextStore::For(const Files::Path& primary) {
+std::shared_ptr<AtomicFileTextStore::FileSynchronization> AtomicFileTextStore::SynchronizationOf(
+    const Files::Path& primary) {
     static std::map<std::string, std::shared_ptr<FileSynchronization>> files;
     auto& shared = files[Platform::ToLowerAscii(primary.string())];
     // Processes that share the save lock the parent folder, because the file's own folder may be deleted.
@@ -49,7 +50,7 @@ std::shared_ptr<AtomicFileTextStore::FileSynchronization> AtomicFileTextStore::F
     return shared;
 }
 
-AtomicFileTextStore::Content AtomicFileTextStore::Look(const Files::Path& path, const Content& known) {
+AtomicFileTextStore::Content AtomicFileTextStore::ReadIfChanged(const Files::Path& path, const Content& known) {
     const auto mark = Files::FindMark(path);
     if (mark && mark == known.Mark) return known;
     if (known.Text && Files::Holds(path, *known.Text)) return {known.Text, mark};
@@ -66,7 +67,7 @@ Task<StoredText> AtomicFileTextStore::ReadAsync(Files::Path path, CancellationTo
     const auto content = co_await Platform::RunOnWorker([path, known, token] {
         token.ThrowIfCancellationRequested();
         const Files::FolderLock lock(path.parent_path());
-        return Look(path, known);
+        return ReadIfChanged(path, known);
     });
     if (isPrimary) file->Known = content;
     token.ThrowIfCancellationRequested();
@@ -79,11 +80,11 @@ Task<> AtomicFileTextStore::WriteAsync(StoredText text, bool keepsOld, Cancellat
         token.ThrowIfCancellationRequested();
         Files::CreateFolder(paths.Directory);
         const Files::FolderLock lock(paths.Directory);
-        if (known && !IsSame(Look(paths.Primary, *known).Text, known->Text))
+        if (known && !IsSame(ReadIfChanged(paths.Primary, *known).Text, known->Text))
             throw Platform::IOException("Another program has changed \"" + paths.Primary.string() + "\" meanwhile.");
         Replace(*text, keepsOld, token);
     });
-    file->Known = Content{text, {}};
+    file->Known = Content{text, {}};  // without a mark, because the file is too new for FindMark
 }
 
 void AtomicFileTextStore::Replace(const std::string& text, bool keepsOld, const CancellationToken& token) const {

@@ -64,8 +64,8 @@ private:
     };
 
     // Returns the content of the file: the same text object as in `known` if it has not changed.
-    static Content Look(const std::filesystem::path& path, const Content& known);
-    static std::shared_ptr<FileSynchronization> For(const std::filesystem::path& primary);
+    static Content ReadIfChanged(const std::filesystem::path& path, const Content& known);
+    static std::shared_ptr<FileSynchronization> SynchronizationOf(const std::filesystem::path& primary);
     Platform::Task<StoredText> ReadAsync(std::filesystem::path path, Platform::CancellationToken token) const;
     Platform::Task<> WriteAsync(StoredText text, bool keepsOld, Platform::CancellationToken token) const;
     void Replace(const std::string& text, bool keepsOld, const Platform::CancellationToken& token) const;

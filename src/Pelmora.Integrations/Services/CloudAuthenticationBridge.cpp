@@ -105,8 +105,8 @@ Task<> CloudAuthenticationBridge::LeaveAsync(PlatformAccount account, Method met
     const auto lock = co_await services->AccountLock.Enter(token);
     auto& accounts = *services->Accounts;
     const auto& player = accounts.Current();
-    if (!account || account != verified || !player || player->Id != account->GamePlayerId)
-        throw Platform::InvalidOperationException("The verified account changed.");
+    const bool isSignedIn = account && account == verified && player && player->Id == account->GamePlayerId;
+    if (!isSignedIn) throw Platform::InvalidOperationException("The verified account changed.");
     co_await (accounts.*method)();
     verified = nullptr;
 }

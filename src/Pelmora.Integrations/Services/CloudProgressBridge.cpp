@@ -51,10 +51,10 @@ Task<CloudWriteResult> Save(Services services, std::string player, CloudWriteReq
         {{key, texts.first, request.ExpectedVersion, mustBeNew}, {Summary, texts.second}}, std::move(player),
         Platform::CloudProtectedVersion{Offer, request.ExpectedAdminVersion});
     const auto progress = versions.find(key), summary = versions.find(Summary);
-    const bool isWhole = progress != versions.end() && summary != versions.end() &&
+    const bool hasBothVersions = progress != versions.end() && summary != versions.end() &&
         !Platform::IsBlank(progress->second) && !Platform::IsBlank(summary->second);
-    co_return isWhole ? CloudWriteResult{CloudWriteStatus::Written, progress->second}
-                      : CloudWriteResult{CloudWriteStatus::Unavailable};
+    co_return hasBothVersions ? CloudWriteResult{CloudWriteStatus::Written, progress->second}
+                              : CloudWriteResult{CloudWriteStatus::Unavailable};
 }
 
 // Writes a document again, because its summary is missing or wrong. Returns the document's version after that.
@@ -121,11 +121,11 @@ Task<CloudReadResult> CloudProgressBridge::AskAsync(PlatformAccount account, Can
         if (item->second.Version != last.Version) {
             const auto stored =
                 co_await Open(item->second, summary == items.end() ? "" : summary->second.Value, ownerKey, validate);
-            const auto version = item->second.Version;
-            last = {stored.HasSummary ? version
-                                      : co_await RepairSummary(
-                                            services, account->GamePlayerId, {stored.Document, version, offer.Version}),
-                stored.Document};
+            auto version = item->second.Version;
+            if (!stored.HasSummary)
+                version =
+                    co_await RepairSummary(services, account->GamePlayerId, {stored.Document, version, offer.Version});
+            last = {version, stored.Document};
         }
         token.ThrowIfCancellationRequested();
         co_return CloudReadResult{Found, last.Version, last.Document,
@@ -184,6 +184,7 @@ Task<PlatformAccount> CloudProgressBridge::FindAccountAsync(std::string ownerKey
 Task<bool> CloudProgressBridge::StillHasAsync(PlatformAccount account, std::string version) {
     const auto lock = co_await services->AccountLock.Enter();
     const auto key = ProgressKey(CloudProgressDocument::OwnerKeyOf(*account));
+    // The current text, which may be a later version that was based on this one.
     auto text = co_await services->Cloud.FollowAsync(account->GamePlayerId, key, std::move(version));
     if (!text) co_return false;
     try {

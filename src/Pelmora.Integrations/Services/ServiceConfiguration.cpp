@@ -70,9 +70,14 @@ bool IsProduction(const JsonValue& file) {
     return file.ReadText("cloudEnvironmentName") == "production";
 }
 
-// Whether the file of a build is valid, except for test builds, which have other rules. Only the production channel may
-// use the production environment, so that developers never change players' data.
-bool IsManaged(const JsonValue& file) {
+// Whether the files of a test build are valid. It must not use the production environment, which has players' data.
+bool IsValidTestBuild(const JsonValue& test, const std::optional<JsonValue>& project) {
+    return IsValid(test, TestBuild) && project && IsValid(*project, Project) && !IsProduction(*project);
+}
+
+// Whether the file of a build is valid, unless it is a test build. Only the production channel may use the production
+// environment.
+bool IsValidBuild(const JsonValue& file) {
     return file.Members().size() == 1 + std::size(Project) + std::size(Build) && IsValid(file, Project) &&
         IsValid(file, Build) && IsProduction(file) == (file.ReadText("channel") == "managed-services-production");
 }
@@ -89,11 +94,11 @@ std::optional<Platform::AdUnits> ReadAds(const ServiceConfiguration::FindText& f
 }  // namespace
 
 std::optional<Platform::ServiceProject> ServiceConfiguration::Read(const FindText& find) {
-    const auto test = Open(find, "login-cloud-test.v1");
+    const auto test = Open(find, "login-cloud-test.v1");  // only test builds have this file
+    // Despite its name, commerce-test-build.v1 belongs to all other builds.
     const auto file = Open(find, test ? "managed-commerce.v1" : "commerce-test-build.v1");
     if (!test && !file) return std::nullopt;
-    const bool isValid =
-        test ? IsValid(*test, TestBuild) && file && IsValid(*file, Project) && !IsProduction(*file) : IsManaged(*file);
+    const bool isValid = test ? IsValidTestBuild(*test, file) : IsValidBuild(*file);
     if (!isValid) {
         Platform::Log(Platform::LogLevel::Error, "online services",
             std::string(test ? "Login/cloud test" : "Service") + " configuration is unavailable; values withheld.");

@@ -43,12 +43,12 @@ TrustedDaySource::Answer TrustedDaySource::Read(
     const auto midnight = answer.ReadInteger("nextMidnightUtcMilliseconds").value_or(-1);
     const auto environment = answer.ReadText("environmentId").value_or("");
     const auto key = answer.ReadText("dayKey"), timeZone = answer.ReadText("timeZone");
-    const bool isForPlayer = answer.ReadInteger("schemaVersion") == 1 && answer.ReadText("sourceVersion") == Source &&
-        answer.ReadText("playerId") == playerId &&
+    const bool isDayAnswer = answer.ReadInteger("schemaVersion") == 1 && answer.ReadText("sourceVersion") == Source &&
         std::regex_match(environment.begin(), environment.end(), std::regex(Guid));
+    const bool isForPlayer = answer.ReadText("playerId") == playerId;
     const bool isPlausible = now >= 0 && midnight > now && midnight - now <= LongestDay && roundTripMilliseconds >= 0 &&
         roundTripMilliseconds <= LongestRoundTrip;
-    if (!isForPlayer || !isPlausible || !key || !timeZone) return {NoDay()};
+    if (!isDayAnswer || !isForPlayer || !isPlausible || !key || !timeZone) return {NoDay()};
     const auto validity = std::min(LongestValidity, midnight - now) - roundTripMilliseconds - Margin;
     if (validity <= 0) return {NoDay()};
     return {{TrustedTimeState::Fresh, Core::Domain::DailyRewardDay(std::string(*key), std::string(*timeZone)),
@@ -71,8 +71,8 @@ Task<DailyRewardDaySnapshot> TrustedDaySource::GetSnapshotAsync(CancellationToke
 }
 
 void TrustedDaySource::Tick() {
-    const bool rests = (IsKnown() || IsFailing()) && Now() < restsUntil;
-    if (!rests) (void)Ask();
+    const bool canWait = (IsKnown() || IsFailing()) && Now() < nextRequest;
+    if (!canWait) (void)Ask();
 }
 
 Task<DailyRewardDaySnapshot> TrustedDaySource::Ask() {
@@ -101,12 +101,12 @@ Task<DailyRewardDaySnapshot> TrustedDaySource::AskAsync() {
         day = answer.Day;
         owner = player;
         validUntil = Now() + answer.ValidMilliseconds;
-        restsUntil = Now() + answer.ValidMilliseconds / 2;
+        nextRequest = Now() + answer.ValidMilliseconds / 2;
         failure.clear();
         co_return CachedSnapshot();  // unavailable if another player has signed in meanwhile
     } catch (...) {
         failure = Platform::FailureName(std::current_exception());
-        restsUntil = Now() + FailurePause;
+        nextRequest = Now() + FailurePause;
         // If the player has signed out in the meantime, a failure is normal and not logged.
         const auto& current = services->Accounts->Current();
         if (player.empty() || (current && current->Id == player))

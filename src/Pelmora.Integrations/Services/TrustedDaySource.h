@@ -61,7 +61,7 @@ private:
     std::string failure;  // exception type of the last request; empty if it succeeded
     Snapshot day;
     std::string owner;
-    std::int64_t validUntil = 0, restsUntil = 0;
+    std::int64_t validUntil = 0, nextRequest = 0;  // milliseconds since the computer started
 };
 
 }  // namespace Pelmora::Integrations

@@ -81,7 +81,7 @@ private:
             std::unique_lock held(lock);
             arrived.wait(held, [this] { return ending || !jobs.empty() || !spareJobs.empty(); });
             auto& next = jobs.empty() ? spareJobs : jobs;
-            if (next.empty()) return;
+            if (next.empty()) return;  // the program ends
             auto job = std::move(next.front());
             next.pop_front();
             held.unlock();
@@ -155,7 +155,7 @@ void MainQueue::Drain() {
         isEmpty = ready.empty();
         for (auto& work : ready) {
             try {
-                std::exchange(work, nullptr)();
+                std::exchange(work, nullptr)();  // also destroys what the work has captured
             } catch (...) {
                 LogFailure("main queue", std::current_exception());
             }

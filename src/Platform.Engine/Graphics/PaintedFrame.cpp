@@ -76,10 +76,10 @@ bool PaintedFrame::operator==(const PaintedFrame& other) const {
 
 std::vector<SDL_Rect>& PaintedFrame::DifferenceTo(const PaintedFrame& other) {
     areas.clear();
-    isKnown.assign(other.Batches.size(), false);
-    const auto find = [&](const Batch& batch, std::size_t place) -> const Batch* {
-        if (place >= isKnown.size() || isKnown[place] || !batch.IsLike(other.Batches[place])) return nullptr;
-        isKnown[place] = true;
+    isMatched.assign(other.Batches.size(), false);
+    const auto match = [&](const Batch& batch, std::size_t place) -> const Batch* {
+        if (place >= isMatched.size() || isMatched[place] || !batch.IsLike(other.Batches[place])) return nullptr;
+        isMatched[place] = true;
         return &other.Batches[place];
     };
     // If there are more or fewer batches than in the other frame, the batches after the first difference are compared
@@ -87,10 +87,10 @@ std::vector<SDL_Rect>& PaintedFrame::DifferenceTo(const PaintedFrame& other) {
     const auto shift = other.Batches.size() - Batches.size();
     bool isShifted = false;
     for (std::size_t i = 0; i < Batches.size(); ++i) {
-        const auto* same = isShifted ? nullptr : find(Batches[i], i);
+        const auto* same = isShifted ? nullptr : match(Batches[i], i);
         if (!same && shift) {
             isShifted = true;
-            same = find(Batches[i], i + shift);
+            same = match(Batches[i], i + shift);
         }
         for (std::size_t triangle = 0; triangle < Batches[i].Indices; triangle += 3) {
             const auto now = At(Batches[i], triangle);
@@ -102,9 +102,12 @@ std::vector<SDL_Rect>& PaintedFrame::DifferenceTo(const PaintedFrame& other) {
             }
         }
     }
-    for (std::size_t i = 0; i < isKnown.size(); ++i)
-        for (std::size_t triangle = 0; !isKnown[i] && triangle < other.Batches[i].Indices; triangle += 3)
-            Add(other.At(other.Batches[i], triangle), other.Batches[i].Clip, areas);
+    for (std::size_t i = 0; i < isMatched.size(); ++i) {
+        if (isMatched[i]) continue;
+        const Batch& gone = other.Batches[i];
+        for (std::size_t triangle = 0; triangle < gone.Indices; triangle += 3)
+            Add(other.At(gone, triangle), gone.Clip, areas);
+    }
     return areas;
 }
 

@@ -43,7 +43,7 @@ private:
 
     // Members only so that each comparison reuses their memory.
     std::vector<SDL_Rect> areas;
-    std::vector<bool> isKnown;  // which batches of the other frame are also in this one
+    std::vector<bool> isMatched;  // which batches of the other frame are also in this one
 };
 
 }  // namespace Platform

@@ -75,7 +75,7 @@ SDL_Texture* Texture::Handle(float scale) const {
             Upload(Read(file, wanted));
         } catch (...) {
             LogFailure("texture " + path, std::current_exception());
-            Upload({1, 1, wanted, {248, 244, 233, 255}});
+            Upload({1, 1, wanted, {248, 244, 233, 255}});  // a single pixel, drawn as a plain area
         }
     } else if (divisor != wanted && awaited != wanted) {
         Forget(Prepare(), "texture " + path);

@@ -49,7 +49,7 @@ std::shared_ptr<Texture> OpenTexture(std::string_view path) {
     stream.read(reinterpret_cast<char*>(head), sizeof head);
     if (std::memcmp(head, "\x89PNG", 4) != 0) throw InvalidDataException("This is no picture.");
     const auto number = [&](int at) { return head[at] << 24 | head[at + 1] << 16 | head[at + 2] << 8 | head[at + 3]; };
-    const int width = number(16), height = number(20);
+    const int width = number(16), height = number(20);  // every PNG file has them at these positions
     return std::make_shared<Texture>(std::string(path), file, width, height);
 }
 

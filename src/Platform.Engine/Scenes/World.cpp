@@ -91,6 +91,7 @@ GameObject& World::Create(std::string name) {
 void World::ForEach(const std::function<void(Component&)>& action) {
     for (std::size_t at = 0, count = objects.size(); at < std::min(count, objects.size()); ++at) {
         const auto object = objects[at];  // keeps the object alive if `action` removes it
+        // An object may get more components, but never loses one.
         for (std::size_t part = 0, parts = object->components.size(); part < parts; ++part) {
             const auto component = object->components[part];
             action(*component);
@@ -102,7 +103,7 @@ void World::Update(double seconds) {
     if (std::exchange(sceneIsNew, false)) {
         seconds = 0;  // the time for loading the scene does not count
     } else if (seconds > LongestFrame) {
-        seconds = 0;
+        seconds = 0;  // the game was suspended: tells the components that there was a pause
         const bool wasPaused = paused;
         Pause(true);
         Pause(wasPaused);
@@ -110,7 +111,10 @@ void World::Update(double seconds) {
     Gui::Advance(std::min(seconds, LongestLook));
     ForEach([&](Component& component) {
         if (!component.enabled) return;
-        if (!std::exchange(component.started, true)) Guarded(component, "OnStart", [&] { component.OnStart(); });
+        if (!component.started) {
+            component.started = true;
+            Guarded(component, "OnStart", [&] { component.OnStart(); });
+        }
         if (component.enabled) Guarded(component, "OnUpdate", [&] { component.OnUpdate(seconds); });
     });
 }

@@ -261,16 +261,16 @@ ShapedText::ShapedText(std::string_view text, std::shared_ptr<const Platform::Fo
 TextLines::Row TextLines::Take(std::size_t begin, int fontSize, float width) const {
     constexpr float Rounding = 0.01f;  // the text must fit into an area of exactly its measured width
     const auto& glyphs = Text->Glyphs;
-    Row row{.End = begin};
+    Row wholeWords{.End = begin};
     float pen = 0, ink = 0;  // width with and without the spaces at the end
     std::size_t at = begin;
     for (; at < glyphs.size() && !glyphs[at].LineFeed; ++at) {
         const auto& glyph = glyphs[at];
-        if (glyph.Start != ShapedText::LineStart::No) row = {.End = at, .Width = ink};
+        if (glyph.Start != ShapedText::LineStart::No) wholeWords = {.End = at, .Width = ink};
         pen += glyph.Advance * Text->SizeOf(glyph, fontSize);
         if (glyph.Space) continue;
         if (pen > width + Rounding) {
-            if (row.End > begin) return row;
+            if (wholeWords.End > begin) return wholeWords;
             if (glyph.StartsCharacter && at > begin) return {.End = at, .Width = ink, .SplitsWord = true};
         }
         ink = pen;
@@ -281,25 +281,29 @@ TextLines::Row TextLines::Take(std::size_t begin, int fontSize, float width) con
 TextLines::Row TextLines::TakeEven(std::size_t begin, int fontSize, float width) const {
     Row best = Take(begin, fontSize, width);
     if (best.EndsParagraph || best.SplitsWord) return best;
-    const auto measure = [&](std::size_t from) {
-        std::pair paragraph(0, 0.f);  // number of lines from here on, and their total length
+    struct Rest {
+        int Lines = 0;
+        float Length = 0;
+    };
+    const auto measureRest = [&](std::size_t from) {
+        Rest rest;
         Row row{.End = from};
         do {
             row = Take(row.End, fontSize, width);
-            ++paragraph.first;
-            paragraph.second += row.Width;
+            ++rest.Lines;
+            rest.Length += row.Width;
         } while (!row.EndsParagraph);
-        return paragraph;
+        return rest;
     };
-    const auto [lines, length] = measure(begin);
+    const auto [lines, length] = measureRest(begin);
     const float average = length / static_cast<float>(lines);
     float leastPenalty = AnyWidth;
-    std::size_t end = Text->Glyphs.size();
-    // Tries shorter and shorter lines, as long as the rest of the paragraph needs no more lines than before.
-    for (Row row = best; row.End < end && !row.SplitsWord && measure(row.End).first < lines;
+    std::size_t lastEnd = Text->Glyphs.size();
+    // Tries shorter and shorter lines, until the paragraph would need another line.
+    for (Row row = best; row.End < lastEnd && !row.SplitsWord && measureRest(row.End).Lines < lines;
         row = Take(begin, fontSize, row.Width - 0.1f)) {
-        end = row.End;
-        const bool isGood = Text->Glyphs[end].Start == ShapedText::LineStart::Good;
+        lastEnd = row.End;
+        const bool isGood = Text->Glyphs[row.End].Start == ShapedText::LineStart::Good;
         const float penalty = std::abs(row.Width - average) - (isGood ? average / 2 : 0);
         if (penalty >= leastPenalty) continue;
         leastPenalty = penalty;
