@@ -15,7 +15,7 @@ std::optional<ServicePlayer> PlayerOf(Database& database, const std::string& dev
 
 void Open(Database& database, const std::string& device, const std::string& player) {
     database.Query("INSERT OR REPLACE INTO sessions VALUES (?, ?)", {device, player});
-    database.KeepCopy();  // the copy must know each player who has played on a device
+    database.KeepCopy();  // otherwise a restored copy would not know this player
 }
 
 std::string Create(Database& database, const std::string& subject) {

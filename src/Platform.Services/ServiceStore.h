@@ -70,7 +70,7 @@ public:
     }
 
     // Identifies the present data: while the mark is the same, so are all answers that do not depend on the time. None
-    // if that is not certain.
+    // if the data changed only seconds ago or the services do not answer.
     Task<std::optional<Files::Mark>> FindMarkAsync();
 
     // The value of a trouble, or none if it is switched off.

@@ -20,7 +20,7 @@ namespace {
 constexpr auto Provider = PlatformAccountProvider::Google;
 constexpr int FetchAttempts = 3;
 constexpr std::chrono::milliseconds FetchPause{250};
-constexpr std::chrono::minutes LongestChoice{2};  // of an account; meanwhile, other code waits for the services
+constexpr std::chrono::minutes LongestChoice{2};  // limited, because other code waits for the services meanwhile
 
 bool IsTemporary(const ServiceException& failure) {
     return failure.Code() <= ServiceException::Unavailable;

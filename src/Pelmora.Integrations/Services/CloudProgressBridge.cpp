@@ -184,7 +184,7 @@ Task<PlatformAccount> CloudProgressBridge::FindAccountAsync(std::string ownerKey
 Task<bool> CloudProgressBridge::StillHasAsync(PlatformAccount account, std::string version) {
     const auto lock = co_await services->AccountLock.Enter();
     const auto key = ProgressKey(CloudProgressDocument::OwnerKeyOf(*account));
-    // The current text, which may be a later version that was based on this one.
+    // The current text, which may belong to a later version that was based on `version`.
     auto text = co_await services->Cloud.FollowAsync(account->GamePlayerId, key, std::move(version));
     if (!text) co_return false;
     try {

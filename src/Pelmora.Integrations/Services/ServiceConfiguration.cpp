@@ -95,7 +95,7 @@ std::optional<Platform::AdUnits> ReadAds(const ServiceConfiguration::FindText& f
 
 std::optional<Platform::ServiceProject> ServiceConfiguration::Read(const FindText& find) {
     const auto test = Open(find, "login-cloud-test.v1");  // only test builds have this file
-    // Despite its name, commerce-test-build.v1 belongs to all other builds.
+    // Despite its name, commerce-test-build.v1 is not for test builds.
     const auto file = Open(find, test ? "managed-commerce.v1" : "commerce-test-build.v1");
     if (!test && !file) return std::nullopt;
     const bool isValid = test ? IsValidTestBuild(*test, file) : IsValidBuild(*file);

@@ -41,7 +41,7 @@ private:
 
     Triangle At(const Batch& batch, std::size_t index) const;
 
-    // Members only so that each comparison reuses their memory.
+    // These two are used only in DifferenceTo. They are members, so that each comparison reuses their memory.
     std::vector<SDL_Rect> areas;
     std::vector<bool> isMatched;  // which batches of the other frame are also in this one
 };

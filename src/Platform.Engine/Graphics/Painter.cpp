@@ -59,7 +59,7 @@ void Render(const SDL_Rect& area = Everything) {
         SDL_Rect visible;
         const bool isVisible = SDL_IntersectRect(&area, &batch.Clip, &visible);
         SDL_RenderSetClipRect(renderer, &visible);
-        // Also if it is not visible, so that `pictures` keeps its scaled copy.
+        // Also passes invisible pictures, so that `pictures` keeps their scaled copies.
         if (keepsPixels && batch.Texture) pictures.Render(renderer, batch.Texture, vertices, visible);
         else if (isVisible)
             SDL_RenderGeometry(renderer, batch.Texture, vertices.data(), static_cast<int>(vertices.size()),

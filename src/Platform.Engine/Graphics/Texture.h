@@ -30,7 +30,7 @@ public:
         int width, height, divisor;
         std::vector<std::uint8_t> rows;  // 8-bit RGBA, the top row first
     };
-    // Reads the picture in a file, or the copy beside it of half or quarter size for the divisors 2 and 4.
+    // Reads a picture file. With the divisor 2 or 4, reads the copy of half or quarter size that is beside it.
     static Pixels Read(const std::filesystem::path& file, int divisor = 1);
 
     int Width() const { return width; }

@@ -11,7 +11,7 @@ namespace {
 constexpr double SecondsToSee = 0.5;  // players need this long to notice a change of the screen
 constexpr double SecondsToAim = 0.3;  // players need only this long if their own press has just caused the change
 constexpr double SecondsOfDoubleClick = 0.85;  // slow double clicks are shorter, two separate clicks longer
-constexpr float FingersPerDoubleClick = 2.5f;  // distance of its presses: the player may use both thumbs
+constexpr float FingersPerDoubleClick = 2.5f;  // its presses may be this far apart, if the player uses both thumbs
 constexpr float FingersPerScreen = 16;  // from top to bottom
 constexpr float LeastFingerWidth = 40;  // pixels
 

@@ -24,7 +24,7 @@ struct ShapedText {
     struct Glyph {
         const Font::Face* Face;
         std::uint32_t Index;  // 0: nothing to draw
-        float Advance, X, Y;  // X and Y are an offset, Y upwards
+        float Advance, X, Y;  // X and Y: offset from the writing position, Y upwards
         std::uint16_t Look;
         bool Space = false, LineFeed = false;
         LineStart Start = LineStart::No;
