@@ -45,6 +45,7 @@ std::string_view CloudConflictWorkflow::End(const CloudSyncResult& result) {
         question = result.Conflict;
         return "cloud.changed";
     }
+    // If there is an owner, the device still holds that account's progress: nothing is saved for the new account yet.
     return result.Owner.empty() ? "cloud.pending" : "globalPages.changeFailed";
 }
 

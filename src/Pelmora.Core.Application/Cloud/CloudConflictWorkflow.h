@@ -20,7 +20,7 @@ public:
     // The side that the player has chosen. Valid from the step Confirming on.
     CloudConflictChoice Selection() const { return selection; }
 
-    // Opens the dialog, unless it already asks about this conflict or is saving an answer.
+    // Opens the dialog. Does nothing if it already asks about this conflict or is saving an answer.
     void Show(Conflict conflict);
     void Choose(CloudConflictChoice side);
     // Goes one step back. From Choosing, this closes the dialog, and the player decides later.

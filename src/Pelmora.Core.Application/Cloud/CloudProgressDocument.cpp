@@ -43,7 +43,7 @@ CloudProgressDocument::CloudProgressDocument(std::string owner, std::string iden
       hash(Platform::Sha256Hex(Body())) {}
 
 CloudDocument CloudProgressDocument::Make(std::string owner, std::string identity, SaveGamePayloadDocument payload) {
-    // Deleting a long document takes too long for the main thread.
+    // A worker thread deletes the document, because that can take too long for the main thread.
     return {new CloudProgressDocument(std::move(owner), std::move(identity), std::move(payload)),
         [](const CloudProgressDocument* last) {
             Platform::ReleaseOnWorker(std::unique_ptr<const CloudProgressDocument>(last));
@@ -115,6 +115,7 @@ std::string CloudProgressDocument::Serialize() const {
 bool CloudProgressDocument::HasSamePlayerState(const CloudProgressDocument& other) const {
     if (ownerKey != other.ownerKey || playerIdentity != other.playerIdentity) return false;
     if (hash == other.hash) return true;
+    // The hashes of the same progress differ only if an old document also contains the selected truck.
     if (!payload.Root().Find(Selection) && !other.payload.Root().Find(Selection)) return false;
     auto own = payload, others = other.payload;
     own.RemoveRoot(Selection);

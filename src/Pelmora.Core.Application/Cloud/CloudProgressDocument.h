@@ -25,7 +25,7 @@ public:
         return OwnerKeyOf(account.Provider, account.GamePlayerId);
     }
 
-    // Makes a document of the progress in the device's save. Returns `known` if that contains the same progress.
+    // Makes a document of the progress in the device's save. If `known` contains the same progress, returns `known`.
     static CloudDocument Capture(const SaveGame& save, std::string ownerKey, CloudDocument known = nullptr);
     // Makes the first document of a new player: without progress, or with a copy of another player's.
     static CloudDocument Begin(

@@ -25,7 +25,7 @@ namespace CloudPlayerSummary {
 inline constexpr std::string_view Key = "player_summary";
 
 JsonValue From(const CloudProgressDocument& document);
-// Whether a stored summary still fits the document.
+// Whether the stored summary is that of this document, not of an older one.
 bool Matches(std::string_view storedJson, const CloudProgressDocument& document);
 
 }  // namespace CloudPlayerSummary

@@ -29,8 +29,8 @@ std::optional<CloudSyncStatus> FindObstacle(CloudReadStatus read) {
     }
 }
 
-// Returns how the cloud save was lost; none if it was not. Also returns none for a damaged one if the device has
-// progress from before the sign-in: the player is then asked which to keep.
+// Returns how the cloud save was lost; none if it was not. Also returns none if it is damaged but the device has
+// progress from before the sign-in: the player then chooses between the two.
 std::optional<CloudSyncStatus> FindLoss(CloudReadStatus read, const CloudLocalSnapshot& captured) {
     if (read == CloudReadStatus::NotFound && captured.HasBaseline()) return RemoteMissing;
     if (read != CloudReadStatus::Corrupt) return std::nullopt;
@@ -86,7 +86,7 @@ Task<CloudSyncResult> CloudSyncCoordinator::RunAsync(std::optional<Choice> choic
     const CancellationSource pass{token, lifetime.Token()};
     try {
         const auto turn = co_await passes.Enter(pass.Token());
-        if (current.Status == ReloadRequired) co_return current;
+        if (current.Status == ReloadRequired) co_return current;  // the game must load the save first
         co_return co_await PassAsync(std::move(choice), pass.Token());
     } catch (const Platform::OperationCanceledException&) {
         co_return Set(Pending, "sync-cancelled-or-timeout");
@@ -107,9 +107,10 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     const bool isForeign = captured.Document->OwnerKey() != ownerKey;
     const auto owner = isForeign ? co_await remote->FindAccountAsync(captured.Document->OwnerKey()) : nullptr;
     if (owner) co_return co_await ChangePlayersAsync(std::move(captured), owner, read, std::move(choice), token);
-    if (isForeign || !captured.IsClaimed) {
+    const bool takesOver = isForeign || !captured.IsClaimed;
+    if (takesOver) {
         Game(token).OnTakingOver();
-        captured = co_await local->CaptureAsync(token, true);
+        captured = co_await local->CaptureAsync(token, takesOver);
     }
     if (const auto loss = FindLoss(read.Status, captured)) co_return Set(*loss);
     const bool isDamaged = read.Status == CloudReadStatus::Corrupt;
@@ -121,12 +122,14 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
         offer && !offer->IsEmpty() && !IsAnswered(stored, *offer) && !IsAnswered(captured.Document, *offer);
     if (!isOffered && captured.Document->Hash() == stored->Hash())
         co_return co_await AcknowledgeAsync(std::move(captured), read.Version, token);
-    // If player support has made an offer, the question shows the cloud save as if the player had accepted the offer.
-    // An open question about the same versions already contains that document.
-    const bool isPrepared =
-        question && question->RemoteVersion == read.Version && question->AdminVersion == read.Offer.Version;
     auto cloud = stored;
-    if (isOffered) cloud = isPrepared ? question->Cloud : co_await AcceptOfferAsync(stored, *offer);
+    if (isOffered) {
+        // The player sees the cloud save as it will be after accepting the offer. An open question about the same
+        // versions already contains that document.
+        const bool isInQuestion =
+            question && question->RemoteVersion == read.Version && question->AdminVersion == read.Offer.Version;
+        cloud = isInQuestion ? question->Cloud : co_await AcceptOfferAsync(stored, *offer);
+    }
     if (choice && IsAsked(captured.Document, cloud, read)) {
         if (choice->Side == CloudConflictChoice::Cloud)
             co_return co_await TakeCloudAsync(std::move(captured), cloud, read, token);
@@ -136,24 +139,25 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     const bool follows = captured.Follows(*stored);
     const bool isAhead = !isOffered && !isDamaged &&
         (follows || !stored->HasProgress() || captured.Document->HasSamePlayerState(*stored));
-    // A device without progress takes the cloud save, unless that has none either and the device already continues it.
-    const bool mayKeepLocal = captured.Document->HasProgress() || (follows && !stored->HasProgress());
-    if (mayKeepLocal && isAhead) co_return co_await UploadAsync(std::move(captured), read, token);
+    // A device without progress takes the cloud save if that has progress or is new to the device.
+    const bool mustTakeCloud = !captured.Document->HasProgress() && (stored->HasProgress() || !follows);
+    if (isAhead && !mustTakeCloud) co_return co_await UploadAsync(std::move(captured), read, token);
     // A cloud save replaces progress without a question only if it continues the last common version. Otherwise it may
     // be an old copy that was restored.
     const auto& common = captured.Baseline.RemoteVersion;
     const bool isCloudNewer =
         !isOffered && !captured.IsDirty() && common != read.Version && co_await remote->StillHasAsync(account, common);
-    if (!mayKeepLocal || isCloudNewer) co_return co_await TakeCloudAsync(std::move(captured), stored, read, token);
+    if (mustTakeCloud || isCloudNewer) co_return co_await TakeCloudAsync(std::move(captured), stored, read, token);
     co_return Ask(captured, cloud, read);
 }
 
 Task<CloudSyncResult> CloudSyncCoordinator::ChangePlayersAsync(CloudLocalSnapshot captured, PlatformAccount owner,
     CloudReadResult read, std::optional<Choice> choice, CancellationToken token) {
-    if (captured.IsDirty() || !co_await remote->StillHasAsync(owner, captured.Baseline.RemoteVersion))
-        co_return Set(ForeignSave, "", owner->PlatformSubject);
+    const bool isUploaded =
+        !captured.IsDirty() && co_await remote->StillHasAsync(owner, captured.Baseline.RemoteVersion);
+    if (!isUploaded) co_return Set(ForeignSave, "", owner->PlatformSubject);
     auto chosen = read.Document ? read.Document : CloudProgressDocument::Begin(ownerKey);
-    if (!chosen->HasProgress()) {
+    if (!chosen->HasProgress()) {  // a new account may begin with a copy of the device's progress
         if (!choice || !IsAsked(captured.Document, chosen, read))
             co_return Ask(captured, chosen, read, owner->PlatformSubject);
         if (choice->Side == CloudConflictChoice::Local)

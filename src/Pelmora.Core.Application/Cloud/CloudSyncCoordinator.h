@@ -17,8 +17,8 @@ struct CloudPlayerHooks {
     // Accepts player support's offer for the player and returns the resulting save.
     using AcceptOffer = std::function<Platform::Task<SaveGame>(SaveGame player, CloudAdminAdjustment offer)>;
     AcceptOffer AcceptOfferAsync;
-    // Whether another player's progress may replace the save right now without disturbing the player. After returning
-    // true, the game must wait until the pass has ended.
+    // Whether another player's progress may replace the save now. If this returns true, the game must ignore presses
+    // until the synchronization has ended.
     std::function<bool()> MayReplacePlayer;
     // Called just before the save is linked to the account. From then on the player cannot cancel the sign-in.
     std::function<void()> OnTakingOver;
@@ -58,9 +58,9 @@ private:
 
     Result RunAsync(std::optional<Choice> choice, Token token);
     Result PassAsync(std::optional<Choice> choice, Token token);
-    // Continues PassAsync if the device holds another account's progress. Keeps that progress until it is completely
-    // uploaded. Then the signed-in account's cloud save replaces it; if that account has no progress yet, the player
-    // chooses how to begin.
+    // Used instead of the rest of PassAsync if the device holds progress of another account, `owner`. Changes nothing
+    // until that progress is completely uploaded. Then the signed-in account's cloud save replaces it; if that account
+    // has no progress yet, the player chooses how to begin.
     Result ChangePlayersAsync(CloudLocalSnapshot captured, PlatformAccount owner, CloudReadResult read,
         std::optional<Choice> choice, Token token);
     Result UploadAsync(CloudLocalSnapshot sent, CloudReadResult seen, Token token);

@@ -25,8 +25,8 @@ Task<std::optional<CloudSyncRecords>> ReadRecords(std::shared_ptr<ISaveRepositor
     co_return save ? CloudSyncRecords::Read(save->Payload(), save->Revision()) : std::nullopt;
 }
 
-// Links the save's synchronization records to the account and the services of `binding`. Returns false if they
-// already were.
+// Links the save's synchronization records to the account and the services of `binding`. Returns false if both were
+// linked before.
 bool Bind(std::optional<CloudSyncRecords>& records, const CloudSyncLocalStore::Binding& binding) {
     if (!records || records->OwnerKey != binding.OwnerKey) {
         records = {binding.OwnerKey, binding.NamespaceId, {}};
@@ -52,9 +52,9 @@ bool Bind(std::optional<CloudSyncRecords>& records, const CloudSyncLocalStore::B
 struct CloudSyncLocalStore::Transaction {
     SaveGameTransaction Save;
     CloudSyncRecords Records;
-    bool IsOwn;  // whether the save was already linked to this account
+    bool IsOwn;  // whether the save was linked to this account before the transaction
 
-    // Whether the baseline is still that of the snapshot. Another program may have linked the save to another account.
+    // Whether the save still has the snapshot's account and baseline. Another program may have changed them.
     bool HoldsFor(const CloudLocalSnapshot& seen) const {
         return IsOwn && Records.Baseline.RemoteVersion == seen.Baseline.RemoteVersion &&
             Records.Baseline.BaseHash == seen.Baseline.BaseHash;
@@ -133,7 +133,8 @@ Task<CloudLocalSnapshot> CloudSyncLocalStore::CaptureAsync(CancellationToken tok
         }
     }
     if (!records)
-        co_return CloudLocalSnapshot{envelope, co_await ReadDocument(envelope, binding.OwnerKey), {}, {}, false};
+        co_return CloudLocalSnapshot{
+            .Save = envelope, .Document = co_await ReadDocument(envelope, binding.OwnerKey), .IsClaimed = false};
     auto document = co_await ReadDocument(envelope, records->OwnerKey);
     co_return CloudLocalSnapshot{envelope, std::move(document), records->BaselineIn(binding.NamespaceId),
         records->PendingUploads(), !records->IsUnclaimed};
@@ -141,7 +142,7 @@ Task<CloudLocalSnapshot> CloudSyncLocalStore::CaptureAsync(CancellationToken tok
 
 Task<CloudLocalSnapshot> CloudSyncLocalStore::ClaimAsync(CloudLocalSnapshot foreign) const {
     auto document = co_await ReadDocument(foreign.Save, binding.OwnerKey);
-    co_return CloudLocalSnapshot{std::move(foreign.Save), std::move(document), {}, {}, false};
+    co_return CloudLocalSnapshot{.Save = std::move(foreign.Save), .Document = std::move(document), .IsClaimed = false};
 }
 
 Task<bool> CloudSyncLocalStore::RecordUploadAttemptAsync(CloudLocalSnapshot sent, CancellationToken token) const {

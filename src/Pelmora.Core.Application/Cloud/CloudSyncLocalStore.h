@@ -45,7 +45,7 @@ public:
     };
     CloudSyncLocalStore(std::shared_ptr<SaveGameRepository> repository, std::string installId, Binding binding);
 
-    // Returns the owner key of the account that the save is linked to; none if it was never linked in these services.
+    // Returns the owner key of the account that the save is linked to; none if the save has never used these services.
     static Platform::Task<std::optional<std::string>> ReadOwnerAsync(
         std::shared_ptr<ISaveRepository> repository, std::string namespaceId);
 
@@ -54,16 +54,17 @@ public:
     // Reads the device's progress and its owner. With `takesOver`, the save is first linked to this account; progress
     // from before the sign-in stays unclaimed until its first upload.
     Platform::Task<CloudLocalSnapshot> CaptureAsync(Token token, bool takesOver = false) const;
-    // Returns another account's snapshot with this account as owner, so that AdoptAsync can replace that progress.
-    // Writes nothing.
+    // Returns the snapshot of another account's progress as if this account owned it, because AdoptAsync replaces only
+    // the account's own progress. Writes nothing.
     Platform::Task<CloudLocalSnapshot> ClaimAsync(CloudLocalSnapshot foreign) const;
 
-    // Records that a document is about to be uploaded. The caller must do this before each upload.
+    // The caller must record each upload before it begins. If the cloud's answer is lost, the document is then still
+    // recognised in the cloud save.
     Done RecordUploadAttemptAsync(CloudLocalSnapshot sent, Token token) const;
     // Makes an uploaded document the new baseline, with the version that the cloud has returned for it.
     Done AcknowledgeAsync(CloudLocalSnapshot sent, std::string version, Token token) const;
-    // Replaces the player's progress with `chosen`. `cloud`, the cloud save at this version, becomes the baseline, even
-    // if it differs from `chosen`; pass null if there is no cloud save.
+    // Replaces the player's progress with `chosen`. The baseline becomes `cloud`, the cloud save at this version, which
+    // may differ from `chosen`; null if there is no cloud save.
     Done AdoptAsync(
         CloudLocalSnapshot reviewed, CloudDocument chosen, CloudDocument cloud, std::string version, Token token) const;
     // Deletes the baseline after the cloud save was lost, so that the next upload creates a new one.

@@ -22,7 +22,7 @@ bool IsNamespace(std::string_view id) {
         !Platform::HasControl(id);
 }
 
-// Converts records of version 1. They knew only one cloud service, without an id; its baseline is kept as `unnamed`.
+// Converts records of version 1, which stored no id for their cloud service. Their baseline is kept under `unnamed`.
 JsonValue Upgrade(JsonValue node) {
     constexpr std::string_view unnamed = "legacy-unscoped";
     if (!CanonicalJson::HasOnlyProperties(

@@ -38,7 +38,7 @@ struct CloudSyncRecords {
 
     struct Uploads {
         std::string OwnerKey;
-        CloudBaseline Base;  // baseline at the time of the uploads; its local revision is not stored
+        CloudBaseline Base;  // baseline at the time of the uploads, without AcknowledgedLocalRevision
         std::vector<CloudUploadAttempt> Attempts;  // oldest first
     };
     std::map<std::string, Uploads, Platform::OrdinalLess> UploadsByNamespace = {};

@@ -15,9 +15,11 @@ struct CloudConflict {
         std::optional<std::string> adminVersion, std::optional<UtcTime> localSavedAtUtc = {},
         std::optional<UtcTime> cloudSavedAtUtc = {});
 
+    // This device's progress, and the cloud save's. If player support has made an offer that the player has not
+    // answered yet, Cloud is the progress after accepting it.
     CloudDocument Local, Cloud;
     std::string RemoteVersion;  // the cloud save's version
-    std::optional<std::string> AdminVersion;  // version of player support's offer; an open offer is applied to Cloud
+    std::optional<std::string> AdminVersion;  // version of player support's offer; none if there is none
     std::optional<UtcTime> LocalSavedAtUtc, CloudSavedAtUtc;
     bool IsLocalUnclaimed = false;  // the device's progress was made before the player signed in
     bool IsCloudDamaged = false;    // the cloud save cannot be read; Cloud has no progress then

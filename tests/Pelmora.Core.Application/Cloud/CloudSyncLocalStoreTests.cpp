@@ -10,6 +10,9 @@ namespace {
 
 using Platform::MainQueue::Await;
 
+constexpr bool TakesOver = true;         // for CaptureAsync
+constexpr bool MayJoinNamespace = true;  // for Binding
+
 class CloudSyncLocalStoreTests : public testing::Test {
 protected:
     const std::string owner =
@@ -35,7 +38,7 @@ protected:
 
 TEST_F(CloudSyncLocalStoreTests, SyncRecordsKeepTheirStoredFormat) {
     const auto store = Open();
-    const auto seen = Await(store->CaptureAsync({}, true));
+    const auto seen = Await(store->CaptureAsync({}, TakesOver));
     EXPECT_EQ(Saved()->Checksum(), "6634553c949f8eebc25eed2cce7c4c71f4ce3cdc917859ab6a95b1d1602e67c1");
     Await(store->CaptureAsync({}));
     EXPECT_EQ(Saved()->Revision(), 1) << "is noted already";
@@ -48,7 +51,7 @@ TEST_F(CloudSyncLocalStoreTests, SyncRecordsKeepTheirStoredFormat) {
 
 TEST_F(CloudSyncLocalStoreTests, ReplacesTheLocalPlayerWithTheCloudSave) {
     const auto store = Open(R"({"settings":{"locale":"ja"}})");
-    const auto seen = Await(store->CaptureAsync({}, true));
+    const auto seen = Await(store->CaptureAsync({}, TakesOver));
     const auto cloud = CloudProgressDocument::Capture(SaveGameJsonCodec::Create(0, "xyz", R"({"trucks":{}})"), owner);
     EXPECT_TRUE(Await(store->AdoptAsync(seen, cloud, cloud, "7", {})));
     EXPECT_EQ(Saved()->Checksum(), "523c7168457abbb5515d79305e050ceecd9d9549e1cea1d251a5b5c24937863b");
@@ -57,7 +60,7 @@ TEST_F(CloudSyncLocalStoreTests, ReplacesTheLocalPlayerWithTheCloudSave) {
 
 TEST_F(CloudSyncLocalStoreTests, KeepsProgressMadeDuringASynchronization) {
     const auto store = Open();
-    const auto seen = Await(store->CaptureAsync({}, true));
+    const auto seen = Await(store->CaptureAsync({}, TakesOver));
     Play("trucks");
     EXPECT_FALSE(Await(store->AdoptAsync(seen, seen.Document, seen.Document, "7", {})));
     EXPECT_TRUE(Await(store->AcknowledgeAsync(seen, "7", {}))) << "what was sent was stored";
@@ -67,26 +70,26 @@ TEST_F(CloudSyncLocalStoreTests, KeepsProgressMadeDuringASynchronization) {
 
 TEST_F(CloudSyncLocalStoreTests, KeepsRecordsOfServicesAndAccountsSeparate) {
     const auto first = Open();
-    Await(first->AcknowledgeAsync(Await(first->CaptureAsync({}, true)), "7", {}));
+    Await(first->AcknowledgeAsync(Await(first->CaptureAsync({}, TakesOver)), "7", {}));
     EXPECT_THROW(Await(Reopen({owner, "cloud/p/f"})->CaptureAsync({})), Platform::InvalidDataException);
-    const auto second = Reopen({owner, "cloud/p/f", true});
-    EXPECT_FALSE(Await(second->CaptureAsync({})).HasBaseline());
-    EXPECT_FALSE(Await(first->AcknowledgeAsync(Await(second->CaptureAsync({})), "8", {})));
+    const auto otherServices = Reopen({owner, "cloud/p/f", MayJoinNamespace});
+    EXPECT_FALSE(Await(otherServices->CaptureAsync({})).HasBaseline());
+    EXPECT_FALSE(Await(first->AcknowledgeAsync(Await(otherServices->CaptureAsync({})), "8", {})));
     EXPECT_EQ(Await(first->CaptureAsync({})).Baseline.RemoteVersion, "7") << "as it was left";
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/f")), owner);
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/g")), std::nullopt);
 
     Play("economy");
-    const std::string other(64, 'a');
-    const auto third = Reopen({other, "cloud/p/e"});
+    const std::string otherOwner(64, 'a');
+    const auto otherAccount = Reopen({otherOwner, "cloud/p/e"});
     const auto revision = Saved()->Revision();
-    const auto foreign = Await(third->CaptureAsync({})), claimed = Await(third->ClaimAsync(foreign));
+    const auto foreign = Await(otherAccount->CaptureAsync({})), claimed = Await(otherAccount->ClaimAsync(foreign));
     EXPECT_EQ(foreign.Document->OwnerKey(), owner);
-    EXPECT_EQ(claimed.Document->OwnerKey(), other);
+    EXPECT_EQ(claimed.Document->OwnerKey(), otherOwner);
     EXPECT_EQ(Saved()->Revision(), revision) << "left as it was";
-    EXPECT_FALSE(Await(third->RecordUploadAttemptAsync(claimed, {}))) << "before it is taken over";
-    EXPECT_TRUE(Await(third->AdoptAsync(claimed, claimed.Document, nullptr, "", {})));
-    EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/e")), other);
+    EXPECT_FALSE(Await(otherAccount->RecordUploadAttemptAsync(claimed, {}))) << "before it is taken over";
+    EXPECT_TRUE(Await(otherAccount->AdoptAsync(claimed, claimed.Document, nullptr, "", {})));
+    EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/e")), otherOwner);
 }
 
 TEST_F(CloudSyncLocalStoreTests, ProgressFromBeforeSignInStaysUnclaimedUntilUploaded) {
@@ -94,7 +97,7 @@ TEST_F(CloudSyncLocalStoreTests, ProgressFromBeforeSignInStaysUnclaimedUntilUplo
     const std::string other(64, 'a');
     EXPECT_FALSE(Await(store->CaptureAsync({})).IsClaimed);
     EXPECT_EQ(Saved()->Revision(), 0);
-    EXPECT_FALSE(Await(store->CaptureAsync({}, true)).IsClaimed);
+    EXPECT_FALSE(Await(store->CaptureAsync({}, TakesOver)).IsClaimed);
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/e")), owner) << "who may go on choosing";
     EXPECT_EQ(Await(Reopen({other, "cloud/p/e"})->CaptureAsync({})).Document->OwnerKey(), other);
     EXPECT_TRUE(Await(store->RecordUploadAttemptAsync(Await(store->CaptureAsync({})), {})));
@@ -104,9 +107,9 @@ TEST_F(CloudSyncLocalStoreTests, ProgressFromBeforeSignInStaysUnclaimedUntilUplo
 
 TEST_F(CloudSyncLocalStoreTests, RecordsNothingInAnotherAccountsSave) {
     const auto store = Open();
-    const auto seen = Await(store->CaptureAsync({}, true));
+    const auto seen = Await(store->CaptureAsync({}, TakesOver));
     const std::string other(64, 'a');
-    Await(Reopen({other, "cloud/p/e"})->CaptureAsync({}, true));  // another program signs in with another account
+    Await(Reopen({other, "cloud/p/e"})->CaptureAsync({}, TakesOver));  // another program signs in with another account
     EXPECT_FALSE(Await(store->RecordUploadAttemptAsync(seen, {})));
     EXPECT_FALSE(Await(store->AcknowledgeAsync(seen, "7", {})));
     Await(store->ForgetCloudAsync({}));
@@ -119,7 +122,7 @@ TEST_F(CloudSyncLocalStoreTests, ReadsSyncRecordsOfOldSaves) {
         R"(","ownerKey":")" + owner + R"(","remoteVersion":"7","schemaVersion":1},"economy":{}})";
     EXPECT_THROW(Await(Open(payload)->CaptureAsync({})), Platform::InvalidDataException) << "until the player signs in";
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/e")), std::nullopt);
-    EXPECT_FALSE(Await(Open(payload, {owner, "cloud/p/e", true})->CaptureAsync({})).HasBaseline());
+    EXPECT_FALSE(Await(Open(payload, {owner, "cloud/p/e", MayJoinNamespace})->CaptureAsync({})).HasBaseline());
     EXPECT_EQ(
         Saved()->Payload().Find({"cloudSync", "previousBaselines", "legacy-unscoped"})->ReadText("remoteVersion"), "7");
 }
