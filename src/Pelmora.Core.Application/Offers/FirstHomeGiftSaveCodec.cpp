@@ -21,8 +21,8 @@ FirstHomeGiftSaveRecord::FirstHomeGiftSaveRecord(
     : State(state), Revision(revision), CreditSequence(creditSequence), CreditIdentity(std::move(creditIdentity)) {
     const bool hasCredit = CreditSequence >= 1 && Platform::IsSha256Hex(CreditIdentity);
     const bool hasNoCredit = CreditSequence == 0 && CreditIdentity.empty();
-    if (Revision != State.GameplayEntered + State.ActuallyShown + State.Claimed ||
-        !(State.Claimed ? hasCredit : hasNoCredit))
+    const int steps = State.GameplayEntered + State.ActuallyShown + State.Claimed;  // each step is one revision
+    if (Revision != steps || !(State.Claimed ? hasCredit : hasNoCredit))
         throw ArgumentException("Gift state and its atomic credit receipt are inconsistent.");
 }
 

@@ -32,7 +32,7 @@ SaveGame NewPlayerReset::MakeTarget(const SaveGame& fresh) const {
         JsonValue::Object({{Schema, Version}, {Operation, OperationId}, {OldRevision, PreviousRevision},
             {OldInstall, PreviousInstallId}, {NewRevision, fresh->Revision()}, {NewInstall, fresh->InstallId()}}));
     auto target = SaveGameJsonCodec::Create(fresh->Revision(), fresh->InstallId(), std::move(payload));
-    ReadBoundary(*target);
+    ReadBoundary(*target);  // throws if this reset could not be read again
     return target;
 }
 
@@ -48,9 +48,12 @@ SaveGame NewPlayerReset::ReadTarget(const SaveGameEnvelope& pending) {
     const auto& node = *pending.Payload().Root().Find(PendingNode);
     const auto operation = node.ReadText(Operation), install = node.ReadText(OldInstall), text = node.ReadText(Target);
     const auto revision = node.ReadInteger(OldRevision);
-    if (!CanonicalJson::HasOnlyProperties(node, {Schema, Operation, OldRevision, OldInstall, Target}) ||
-        node.ReadInteger(Schema) != Version || !operation || Platform::IsBlank(*operation) || !revision ||
-        *revision < -1 || pending.Revision() != CheckedAdd(*revision, 1) || install != pending.InstallId() || !text)
+    const bool isCurrentFormat = node.ReadInteger(Schema) == Version &&
+        CanonicalJson::HasOnlyProperties(node, {Schema, Operation, OldRevision, OldInstall, Target});
+    const bool hasOperation = operation && !Platform::IsBlank(*operation);
+    const bool hasOldRevision = revision && *revision >= -1;
+    if (!isCurrentFormat || !hasOperation || !hasOldRevision || pending.Revision() != CheckedAdd(*revision, 1) ||
+        install != pending.InstallId() || !text)
         throw InvalidDataException("New-player prepare proof is invalid.");
 
     const auto target = SaveGameJsonCodec::Decode(*text);

@@ -9,7 +9,7 @@
 namespace Pelmora::Core::Application {
 
 // Replaces the player with a new one, in steps that the next load can complete after an interruption. First the new
-// save is written inside the old one. Then the new save, with a proof of the reset, replaces the file and its
+// save is written inside the old one. Then the new save, which also records the reset, replaces the file and its
 // backup. SaveGameRepository writes the saves; these functions make and check them. They throw an
 // InvalidDataException if a check fails.
 struct NewPlayerReset {
@@ -20,19 +20,19 @@ struct NewPlayerReset {
     static constexpr std::string_view PendingNode = "editorPlayerResetPending";
     static constexpr std::string_view BoundaryNode = "editorPlayerResetBoundary";
 
-    // Returns the new player's save with the proof of this reset. Throws an ArgumentException unless `fresh` has a new
-    // install id and the revision PreviousRevision + 2.
+    // Returns the new player's save, in which this reset is recorded. Throws an ArgumentException unless `fresh` has a
+    // new install id and the revision PreviousRevision + 2.
     SaveGame MakeTarget(const SaveGame& fresh) const;
     // Returns the old player's save with the new player's inside it.
     SaveGame MakePending(const SaveGame& current, const SaveGame& target) const;
-    // Throws unless the proof in the envelope describes this reset.
+    // Throws unless this reset created the save's player.
     void RequireBoundary(const SaveGameEnvelope& envelope) const;
 
     static bool IsPending(const SaveGameEnvelope& envelope) { return envelope.Payload().Root().Find(PendingNode); }
     static bool HasBoundary(const SaveGameEnvelope& envelope) { return envelope.Payload().Root().Find(BoundaryNode); }
     // Returns the new player's save from inside the old player's.
     static SaveGame ReadTarget(const SaveGameEnvelope& pending);
-    // Returns the reset that the proof in the envelope describes.
+    // Returns the reset that created the save's player. Throws if there is none or its record is damaged.
     static NewPlayerReset ReadBoundary(const SaveGameEnvelope& envelope);
     // Returns the save without the data of any reset.
     static SaveGame Forget(const SaveGame& envelope);

@@ -14,7 +14,7 @@ constexpr std::size_t MaximumNameLength = 128;
 
 void RequireName(std::string_view name, const char* parameter) {
     const auto isOrdinary = [](char c) { return c > ' ' && c < 0x7F; };
-    // The quick check for almost all names; the exact checks follow.
+    // Accepts almost all names quickly. Only the others need the exact checks below.
     if (!name.empty() && name.size() <= MaximumNameLength && std::ranges::all_of(name, isOrdinary)) return;
     if (Platform::IsBlank(name) || Platform::Utf16Length(name) > MaximumNameLength)
         throw Platform::ArgumentException(

@@ -105,8 +105,8 @@ Task<> SaveGameRepository::ReplaceCloudPlayerAsync(SaveGame expected, SaveGame r
     if (!current || current->Checksum() != expected->Checksum() ||
         replacement->Revision() != Platform::CheckedAdd(expected->Revision(), 1))
         throw InvalidDataException("Local SaveGame changed during cloud replacement.");
-    // Forget removes the proof of an earlier reset. It names the old player, so no load
-    // would accept the new player's save.
+    // Forget removes the record of an earlier reset. The record names the replaced player, so no load would accept it
+    // in the new player's save.
     const auto stamped = co_await Stamp(current, NewPlayerReset::Forget(replacement));
     co_await NoteReplacement(stamped);
     co_await Commit(stamped, token);
@@ -144,7 +144,7 @@ Task<SaveCommitStatus> SaveGameRepository::StartNewLocalPlayerAsync(std::string 
     }
     const auto pending = co_await RunOnWorker([reset, current, target] {
         const auto made = reset.MakePending(current, target);
-        made->FileText();
+        made->FileText();  // computes the text here, because it would block the main thread
         return made;
     });
     token.ThrowIfCancellationRequested();
@@ -163,7 +163,7 @@ Task<SaveGame> SaveGameRepository::ResolveReset(SaveGame envelope) {
     }
     // If the reset was interrupted before its last step, the backup may still be the old player's.
     if (NewPlayerReset::HasBoundary(*envelope)) {
-        NewPlayerReset::ReadBoundary(*envelope);  // throws if the proof is damaged
+        NewPlayerReset::ReadBoundary(*envelope);  // throws if the record of the reset is damaged
         const auto text = co_await store->ReadBackupAsync({});
         const auto backup = text ? (co_await Decode(text)).Envelope : nullptr;
         if (!backup || backup->InstallId() != envelope->InstallId()) co_await Commit(envelope, {});
@@ -194,7 +194,7 @@ Task<> SaveGameRepository::NoteReplacement(SaveGame found) {
 Task<SaveGame> SaveGameRepository::Stamp(SaveGame previous, SaveGame candidate) {
     return RunOnWorker([previous, candidate, clock = displayUtcNow] {
         const auto stamped = SaveDisplayMetadata::Stamp(previous, candidate, clock);
-        stamped->FileText();
+        stamped->FileText();  // computes the text here, because it would block the main thread
         return stamped;
     });
 }

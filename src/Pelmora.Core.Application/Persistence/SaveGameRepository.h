@@ -47,7 +47,7 @@ private:
     Platform::Task<SaveGameLoadResult> Recover(
         StoredText backup, std::string primaryError, Platform::CancellationToken token);
     Platform::Task<SaveGame> ResolveReset(SaveGame envelope);
-    // Counts a replacement if `found` holds other progress than the last save that was read or written.
+    // Increments Replacements if `found` holds other progress than the last save that was read or written.
     Platform::Task<> NoteReplacement(SaveGame found);
     // Writes the envelope. A long one must have its text already, because computing it would block the main thread.
     Platform::Task<> Commit(SaveGame envelope, Platform::CancellationToken token);

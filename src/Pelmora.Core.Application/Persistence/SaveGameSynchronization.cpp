@@ -10,7 +10,7 @@ Platform::Task<SaveGameTurn> SaveGameSynchronization::TakeTurnAsync(Platform::Ca
     auto folderLock = co_await Platform::RunOnWorker([folder = lockFolder] {
         try {
             Platform::Files::CreateFolder(folder);
-        } catch (const Platform::IOException&) {  // no program can write a save without this folder
+        } catch (const Platform::IOException&) {  // without the folder, there is no save to lock
         }
         return std::make_shared<const Platform::Files::FolderLock>(folder);
     });

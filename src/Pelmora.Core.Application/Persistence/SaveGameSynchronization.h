@@ -17,17 +17,17 @@ struct SaveGameTurn {
     std::shared_ptr<const Platform::Files::FolderLock> Folder;
 };
 
-// The state that all stores, repositories and services of one save file share. It exists until the program ends
-// and belongs to the main thread.
+// The state that all stores, repositories and services of one save file share. It exists until the program ends. Only
+// the main thread may use it.
 //
 // Take the locks in this order: Transactions and the folder's lock (TakeTurnAsync), Operations,
 // the store's own lock of the file.
 class SaveGameSynchronization : public std::enable_shared_from_this<SaveGameSynchronization> {
 public:
-    // Programs that share the save lock this folder. Without a folder, no other program can use the save.
+    // Every program locks `lockFolder` while it changes the save. The path is empty if no other program can do that.
     explicit SaveGameSynchronization(std::filesystem::path lockFolder = {}) : lockFolder(std::move(lockFolder)) {}
 
-    // Waits until no other transaction on the save runs, in this program or another one, and keeps new ones waiting.
+    // Waits for other transactions on the save, also in other programs. New ones wait until the result is destroyed.
     Platform::Task<SaveGameTurn> TakeTurnAsync(Platform::CancellationToken token = {}) const;
 
     Platform::AsyncLock Transactions;  // allows only one read-modify-write of the save at a time
@@ -35,7 +35,7 @@ public:
 
     // The save that was last read or written; null at first. Each load returns this object if the file is unchanged.
     SaveGame Image;
-    // Whether a load has found no save. The first save that is found later was then written by another program.
+    // Whether a load has found no save. If one is found while `Image` is still null, another program wrote it.
     bool WasMissing = false;
 
     // How often the progress in the save was replaced, by another program or from the cloud save.

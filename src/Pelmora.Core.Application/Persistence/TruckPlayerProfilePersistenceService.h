@@ -16,7 +16,7 @@
 namespace Pelmora::Core::Application {
 
 struct TruckPlayerProfileSnapshot {
-    std::int64_t ProfileRevision = 0;  // the number of selections so far
+    std::int64_t ProfileRevision = 0;  // how often the player has selected a truck
     std::string CurrentTruckId;
     // The progress of every registered truck, by truck id.
     std::map<std::string, TruckProgressSnapshot, Platform::OrdinalLess> ProgressByTruck;

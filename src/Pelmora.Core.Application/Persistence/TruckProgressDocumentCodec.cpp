@@ -19,15 +19,15 @@ constexpr std::string_view Schema = "schemaVersion", Revision = "revision", Leve
                            Endless = "endlessRunIndex", Attempt = "attemptIndex",
                            Operation = "lastSettlementOperationId";
 
-// A reader's error messages for damaged progress, and its rules for choosing one.
+// The error messages with which a reader refuses damaged progress.
 struct ReaderRules {
     std::string Shape;       // message if the progress is not an object or has other members
     std::string Schema;
     std::string Fields;      // message if a member has the wrong type
     std::string Operation;   // message if the operation id does not fit the revision
     std::string Invariants;  // message if the values contradict each other
-    bool IsLevelAField = true;  // whether a level outside 1 to 99 gives the message Fields, not Invariants
-    bool AreIndicesFields = false;  // whether a negative run index gives the message Fields, not Invariants
+    bool ChecksLevelFirst = true;     // message for a level outside 1 to 99: Fields if true, else Invariants
+    bool ChecksIndicesFirst = false;  // message for a negative run index: Fields if true, else Invariants
     bool AcceptsAnyOperationId = false;
 };
 
@@ -46,13 +46,13 @@ ReaderRules RulesOf(TruckProgressReader reader, std::string_view truckId) {
             .Fields = "Truck 0 progress fields are missing or invalid.",
             .Operation = "Truck 0 progress operation metadata is inconsistent.",
             .Invariants = "Truck 0 progress values violate their invariants.",
-            .IsLevelAField = false};
+            .ChecksLevelFirst = false};
     return {.Shape = fields,
         .Schema = fields,
         .Fields = fields,
         .Operation = operation,
         .Invariants = "Truck progress invariants are invalid: " + id,
-        .AreIndicesFields = true,
+        .ChecksIndicesFirst = true,
         .AcceptsAnyOperationId = true};
 }
 
@@ -77,8 +77,8 @@ TruckProgressSnapshot TruckProgressDocumentCodec::Read(const SaveGamePayloadDocu
     RequireData(
         revision && *revision >= 0 && level && std::in_range<std::int32_t>(*level) && endless && attempt && operation,
         rules.Fields);
-    RequireData(!rules.IsLevelAField || (*level >= 1 && *level <= TruckProgressState::MaximumLevel), rules.Fields);
-    RequireData(!rules.AreIndicesFields || (*endless >= 0 && *attempt >= 0), rules.Fields);
+    if (rules.ChecksLevelFirst) RequireData(*level >= 1 && *level <= TruckProgressState::MaximumLevel, rules.Fields);
+    if (rules.ChecksIndicesFirst) RequireData(*endless >= 0 && *attempt >= 0, rules.Fields);
     const bool isOperation =
         rules.AcceptsAnyOperationId ? !Platform::IsBlank(*operation) : Identifiers::IsOperationId(*operation);
     RequireData(*revision == 0 ? operation->empty() : isOperation, rules.Operation);

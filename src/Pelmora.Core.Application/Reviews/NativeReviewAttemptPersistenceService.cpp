@@ -34,6 +34,7 @@ NativeReviewAttemptSnapshot Read(const SaveGameTransaction& save) {
         "Native review attempt fields or version are invalid.");
     attempt.State = state == ReservedText ? Reserved : state == AttemptedText ? RequestAttempted : None;
     attempt.ProgressRevision = *progress;
+    // Reserved was always recorded as revision 1, and RequestAttempted as revision 2.
     RequireData(attempt.State != None && *revision == static_cast<std::int64_t>(attempt.State),
         "Native review attempt state and revision are inconsistent.");
     return attempt;
@@ -63,7 +64,7 @@ Task<> NativeReviewAttemptPersistenceService::RecordAsync() const {
         JsonValue::Object({{Schema, Version}, {Revision, static_cast<std::int64_t>(RequestAttempted)},
             {State, AttemptedText}, {Truck, Service::MilestoneTruckId}, {Level, Service::MilestoneLevel},
             {Progress, stored.Progress.ProgressRevision}}));
-    co_await save.CommitTwiceAsync();
+    co_await save.CommitTwiceAsync();  // also into the backup, so that the player is never asked again
 }
 
 }  // namespace Pelmora::Core::Application

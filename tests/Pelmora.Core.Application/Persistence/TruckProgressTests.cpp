@@ -21,7 +21,7 @@ std::string Progress(
 }
 
 TEST(TruckProgressState, RisesOneLevelWithAnyStar) {
-    using State = TruckProgressState;
+    using State = TruckProgressState;  // arguments: level, runs at level 99, runs since the last star
     EXPECT_EQ(State(98, 0, 2).ApplyRunResult(1), State(99, 0, 0));
     EXPECT_EQ(State(99, 7, 4).ApplyRunResult(3), State(99, 8, 0));
     EXPECT_EQ(State(99, 7, 4).ApplyRunResult(0), State(99, 7, 5));
@@ -32,13 +32,14 @@ TEST(TruckProgressState, RisesOneLevelWithAnyStar) {
     EXPECT_THROW(State(98, 1, 0), Platform::ArgumentException);
 }
 
-// Two readers check the same stored progress, each with its own rules and error messages.
+// The truck's own service and the truck profile read the same progress, each with its own rules and error messages.
 TEST(TruckProgress, RefusesDamagedStoredValues) {
     constexpr std::string_view fields = "Truck progress fields are missing or invalid: truck1",
                                operation = "Truck progress operation metadata is invalid: truck1",
                                broken = "Truck progress violates its invariants: truck1",
                                shape = "Truck progress must be an exact versioned object: truck1",
                                noTrucks = "SaveGame payload path 'trucks' must be an object.";
+    // Arguments of Progress: revision, level, runs at level 99, runs since the last star, operation id.
     const std::tuple<std::string, std::string_view, std::string_view> cases[] = {
         {R"({"trucks":5})", noTrucks, noTrucks},
         {Progress("2", 5, 0, 1, "a.b"), "", ""},
@@ -80,7 +81,7 @@ TEST(TruckProgress, RecordsRunsOfPlayersWithoutAWallet) {
         "Settlement operation IDs must contain 1-128 lowercase ASCII ID characters.");
 }
 
-TEST(TruckProgress, DamagedRamenTruckHasItsOwnErrorMessages) {
+TEST(TruckProgress, DamagedRamenTruckProgressHasItsOwnErrorMessages) {
     const auto progress = [](const std::string& version, const std::string& level, const std::string& operationId) {
         return R"({"trucks":{"truck0":{"progress":{"schemaVersion":)" + version + R"(,"revision":2,"truckLevel":)" +
             level + R"(,"endlessRunIndex":0,"attemptIndex":1,"lastSettlementOperationId":")" + operationId + R"("}}}})";
@@ -118,7 +119,7 @@ TEST(TruckProgress, DevelopmentToolsCanSetTheLevel) {
         "Debug level replay does not match the durable progress state.");
     EXPECT_EQ(Await(service->SetDebugLevelAsync("debug.2", 0, 41)).Status, StaleExpectedRevision);
     EXPECT_EQ(Await(service->LoadAsync()).State, TruckProgressState(40, 0, 0));
-    // An operation id that other readers would refuse must not get into the save.
+    // An operation id that the truck profile would refuse must not get into the save.
     EXPECT_NE(MessageOf(service->SetDebugLevelAsync("Debug 3", 1, 41)), "");
     EXPECT_EQ(MessageOf(service->SetDebugLevelAsync(" ", 1, 41)), "Operation ID is required.");
 }
