@@ -19,15 +19,19 @@ constexpr std::int64_t Version = 1;
 
 constexpr std::string_view JournalFields[] = {"schemaVersion", "policyVersion", "configuration", "actions"};
 constexpr std::string_view RoundFields[] = {"kind", "operationId", "sequence", "identity", "truckId", "level", "stars",
-    "policy"};  // only the first run with another table has the last field
+    "policy"};  // the last field is only in the first run under a newer version of the ad policy
 constexpr std::string_view ReservationFields[] = {"kind", "decisionId", "roundId", "remote", "adFree"};
 constexpr std::string_view ResolutionFields[] = {"kind", "proofId", "decisionId", "outcome"};
 constexpr std::string_view RewardFields[] = {"kind", "operationId", "sequence", "identity", "truckId", "proofId",
     "parentId", "adapterVersion", "rewardPolicy"};  // old rewards lack the last field and were paid in full
 
-constexpr bool GameplayAvailable = true;  // the journal contains only runs that were played
+constexpr bool GameplayAvailable = true;  // because the journal contains only runs that were played
 
 constexpr auto UnknownTable = "Interstitial policy/configuration version is unsupported.";
+
+std::span<const std::string_view> WithoutLast(std::span<const std::string_view> names) {
+    return names.first(names.size() - 1);
+}
 
 void RequireFields(const StoredFields& fields, std::span<const std::string_view> names) {
     RequireData(fields.AreExactly(names), "Interstitial receipt has missing or unknown fields.");
@@ -54,7 +58,7 @@ JsonValue ConfigurationJson(const Configuration& table) {
     });
 }
 
-// Whether this run is the first truck's win after which interstitial ads may be shown.
+// Whether the player has won this run in the first truck, at the level that must be won before interstitial ads appear.
 bool OpensMilestone(const InterstitialSourceReceipt& source, const Configuration& table) {
     return !source.IsReward && source.Stars > 0 && source.TruckId == "truck0" &&
         source.LevelBefore == table.FirstTruckMinimumLevel;
@@ -110,6 +114,7 @@ void InterstitialSaveRecord::Apply(const JsonValue& action) {
     else if (kind == "resolve") status = ApplyResolution(action);
     else if (kind == "reward") status = ApplyReward(action);
     else throw InvalidDataException("Unknown interstitial journal action.");
+    // The result of an ad is recorded even if it comes too late to count.
     RequireData(status == Status::Applied || status == Status::Reserved || status == Status::LateProofIgnored,
         "Interstitial receipt is duplicate, conflicting or orphaned.");
     ++revision;
@@ -117,12 +122,13 @@ void InterstitialSaveRecord::Apply(const JsonValue& action) {
 
 Status InterstitialSaveRecord::ApplyRound(const JsonValue& action) {
     const StoredFields fields(action, "Interstitial");
-    const bool hasPolicy = fields.Has("policy");
-    RequireFields(fields, std::span(RoundFields).first(hasPolicy ? 8 : 7));
-    if (hasPolicy) {
+    const bool isFirstUnderNewPolicy = fields.Has("policy");
+    RequireFields(fields, isFirstUnderNewPolicy ? RoundFields : WithoutLast(RoundFields));
+    if (isFirstUnderNewPolicy) {
         const auto table = tables.Find(fields.Text("policy"));
         RequireData(table != nullptr, UnknownTable);
         state = Policy::Continue(std::move(state), *table);
+        // The new policy may require another level, which the player may have won before.
         for (const auto& source : sources) milestoneOpen |= OpensMilestone(*source, *table);
     }
     InterstitialSourceReceipt round{
@@ -169,8 +175,8 @@ Status InterstitialSaveRecord::ApplyResolution(const JsonValue& action) {
 
 Status InterstitialSaveRecord::ApplyReward(const JsonValue& action) {
     const StoredFields fields(action, "Interstitial");
-    const bool hasPolicy = fields.Has("rewardPolicy");
-    RequireFields(fields, std::span(RewardFields).first(hasPolicy ? 9 : 8));
+    const bool namesTable = fields.Has("rewardPolicy");
+    RequireFields(fields, namesTable ? RewardFields : WithoutLast(RewardFields));
     const VerifiedPostGameRewardProof proof(
         fields.Text("proofId"), fields.Text("parentId"), fields.Text("truckId"), fields.Text("adapterVersion"));
     const auto round = FindRound(proof.SettlementOperationId);
@@ -190,9 +196,9 @@ Status InterstitialSaveRecord::ApplyReward(const JsonValue& action) {
         .ProofId = proof.ProofId,
         .ParentId = proof.SettlementOperationId,
         .AdapterVersion = proof.AdapterVersion,
-        // The oldest rewards do not name their reward table, because there was only the first one.
+        // Old rewards do not name their reward table: at that time, there was only the first table.
         .RewardPolicy =
-            hasPolicy ? fields.SharedText("rewardPolicy") : SharedText(Domain::PostGameRewardPolicy::Tables()[0]->Id),
+            namesTable ? fields.SharedText("rewardPolicy") : SharedText(Domain::PostGameRewardPolicy::Tables()[0]->Id),
     });
     grantedProofs.Add(reward);
     rewardedRounds.Add(reward);

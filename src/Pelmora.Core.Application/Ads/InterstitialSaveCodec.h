@@ -57,6 +57,7 @@ private:
     Domain::InterstitialTransitionStatus ApplyReservation(const JsonValue& action);
     Domain::InterstitialTransitionStatus ApplyResolution(const JsonValue& action);
     Domain::InterstitialTransitionStatus ApplyReward(const JsonValue& action);
+    // Makes the transition's next state the current one, and returns the transition's status.
     Domain::InterstitialTransitionStatus Take(Domain::InterstitialTransition transition);
     Source AddSource(InterstitialSourceReceipt source);
     // Returns a finished run; null if the journal does not contain it.
@@ -75,8 +76,8 @@ private:
 };
 
 // Stores interstitial ads in the save as a journal of runs, reserved ads, their results and rewarded ads. Reading
-// replays the journal. Every function throws an InvalidDataException if the policy does not allow an action. The
-// journal names the version of the policy that it began with; the first run under a newer version names that one.
+// replays the journal. Every function throws an InvalidDataException if the ad policy does not allow an action. The
+// journal begins with the version of the policy; when a newer version takes over, the next run names it.
 class InterstitialSaveCodec {
 public:
     static InterstitialSaveRecord Read(const SaveGamePayloadDocument& document,

@@ -4,7 +4,7 @@ namespace Pelmora::Core::Application {
 
 enum class RewardedAdSessionState { Ready, Showing, ClosedAwaitingReward, Rewarded, Failed };
 
-// The state of one rewarded ad. The player can earn the reward before or after the ad is closed, and then keeps it.
+// The state of one rewarded ad. The ad network may report the reward only after the player has closed the ad.
 class RewardedAdSession {
 public:
     using enum RewardedAdSessionState;

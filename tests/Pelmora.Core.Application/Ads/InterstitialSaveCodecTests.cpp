@@ -76,6 +76,7 @@ TEST(InterstitialSaveCodec, WritesExactlyTheStoredFormat) {
 }
 
 TEST(InterstitialSaveCodec, AllowsAdsAfterTheFirstTruckWinsLevelThirty) {
+    // Not enough: level 30 without a star, another level, another truck.
     EXPECT_FALSE(Round(Empty(), "run", 1, 30, 0).MilestoneOpen());
     EXPECT_FALSE(Round(Empty(), "run", 1, 31, 3).MilestoneOpen());
     EXPECT_FALSE(Round(Empty(), "run", 1, 30, 3, "truck1").MilestoneOpen());
