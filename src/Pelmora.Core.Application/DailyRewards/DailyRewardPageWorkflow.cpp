@@ -87,6 +87,7 @@ Task<> DailyRewardPageWorkflow::RepeatAsync(CancellationToken token) {
         throw;
     } catch (...) {
         if (!recovery || token.IsCancellationRequested()) throw;
+        // Without the trusted day, the result can still be found in the save.
         lastError = std::current_exception();
     }
     if (day.IsFresh() && day.Day == sent.Day) co_return co_await SendAsync(day, std::move(token));

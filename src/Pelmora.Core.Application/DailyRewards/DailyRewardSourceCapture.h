@@ -29,7 +29,8 @@ private:
 
     const std::shared_ptr<IDailyRewardDaySource> days;
     const Platform::AsyncLock lock;
-    std::map<std::string, std::optional<DailyRewardDaySnapshot>> originals;  // days of the first attempts, by operation
+    // The days of the first attempts, by operation id.
+    std::map<std::string, std::optional<DailyRewardDaySnapshot>> originals;
 };
 
 }  // namespace Pelmora::Core::Application

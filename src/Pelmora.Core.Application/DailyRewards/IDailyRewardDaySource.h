@@ -17,7 +17,7 @@ struct DailyRewardDaySnapshot {
     std::optional<Domain::DailyRewardDay> Day;
     std::string SourceVersion;  // names the source of the date
 
-    // Whether the day is certain. Daily tasks count only then.
+    // Whether the server has confirmed the day. Otherwise nothing counts for the daily tasks.
     bool IsFresh() const { return State == TrustedTimeState::Fresh && Day && !Platform::IsBlank(SourceVersion); }
 };
 

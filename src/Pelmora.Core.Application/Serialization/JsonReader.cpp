@@ -76,7 +76,7 @@ JsonValue JsonReader::ReadObject(int depth) {
     if (depth > maximumDepth) Fail("Too many levels");
     Expect('{');
     SkipBlanks();
-    const std::size_t first = members.size();
+    const std::size_t first = members.size();  // below this index are members of outer objects
     bool ordered = true;
     if (!Take('}')) {
         do {
@@ -108,7 +108,7 @@ JsonValue JsonReader::ReadArray(int depth) {
     if (depth > maximumDepth) Fail("Too many levels");
     Expect('[');
     SkipBlanks();
-    const std::size_t first = items.size();
+    const std::size_t first = items.size();  // below this index are items of outer arrays
     if (!Take(']')) {
         do {
             SkipBlanks();
@@ -126,7 +126,11 @@ Platform::SharedText JsonReader::ReadString() {
     while (true) {
         const char* start = at;
         at = std::find_if_not(at, end, IsPlainCharacter);
-        if (Peek() == '"' && unescaped.empty()) return std::string_view(start, at++);
+        if (Peek() == '"' && unescaped.empty()) {  // without escapes, the text is used as it is
+            const std::string_view text(start, at);
+            ++at;
+            return text;
+        }
         unescaped.append(start, at);
         if (at == end) Fail("A string does not end");
         if (Take('"')) return unescaped;
@@ -197,10 +201,10 @@ JsonValue JsonReader::ReadNumber() {
 JsonValue JsonReader::ReadDecimal(std::string_view digits, std::string_view fraction, bool negative) {
     std::int64_t exponent = 0;
     if (Take('e') || Take('E')) {
-        const bool below = Take('-');
-        if (!below) Take('+');
+        const bool isNegative = Take('-');
+        if (!isNegative) Take('+');
         for (const char digit : TakeDigits()) exponent = std::min(MaximumExponent, exponent * 10 + (digit - '0'));
-        if (below) exponent = -exponent;
+        if (isNegative) exponent = -exponent;
     }
     // All digits in one row without leading zeros, and the position of the decimal point in it.
     std::string row = std::string(digits) + std::string(fraction);
@@ -208,7 +212,7 @@ JsonValue JsonReader::ReadDecimal(std::string_view digits, std::string_view frac
     row.erase(0, zeros);
     auto point = row.empty() ? 0 : static_cast<std::int64_t>(digits.size() - zeros) + exponent;
     while (!row.empty() && row.back() == '0') row.pop_back();
-    if (point < 0) {
+    if (point < 0) {  // adds the zeros after the point; more than MaximumFraction are out of range
         row.insert(0, std::min<std::size_t>(static_cast<std::size_t>(-point), MaximumFraction + 1), '0');
         point = 0;
     }
@@ -248,11 +252,13 @@ void JsonReader::SkipBlanks() {
             ++at;
         } else if (*at == '/') {
             const std::string_view rest(at, end);
-            const bool line = rest.starts_with("//");
-            if (!line && !rest.starts_with("/*")) return;
-            const auto close = rest.find(line ? "\n" : "*/", 2);
-            if (close == std::string_view::npos && !line) Fail("A comment does not end");
-            at = close == std::string_view::npos ? end : at + close + (line ? 1 : 2);
+            const bool isLineComment = rest.starts_with("//");
+            if (!isLineComment && !rest.starts_with("/*")) return;
+            const std::string_view mark = isLineComment ? "\n" : "*/";
+            const auto close = rest.find(mark, 2);
+            const bool ends = close != std::string_view::npos;
+            if (!ends && !isLineComment) Fail("A comment does not end");
+            at = ends ? at + close + mark.size() : end;
         } else {
             return;
         }

@@ -30,7 +30,7 @@ JsonValue JsonValue::Object(std::initializer_list<JsonMember> members) {
 
 void JsonValue::Release() noexcept {
     auto* node = AsNode();
-    // A temporary SharedText takes over this value's reference to its digits or text, and releases it.
+    // Digits and texts belong to SharedText: this temporary one takes over the reference and releases it.
     if (GetTag() < Tag::Array) return void(Platform::SharedText::Attach(node));
     if (node->Owners.fetch_sub(1, std::memory_order_acq_rel) != 1) return;
     if (IsObject()) delete static_cast<ObjectNode*>(node);

@@ -57,13 +57,15 @@ public:
     bool IsObject() const noexcept { return GetTag() == Tag::Object; }
     bool IsArray() const noexcept { return GetTag() == Tag::Array; }
     std::optional<bool> AsBoolean() const noexcept;
-    std::optional<std::int64_t> AsInteger() const noexcept;  // none for 5.0 and beyond 64 bits
+    std::optional<std::int64_t> AsInteger() const noexcept;  // none for 5.0 or more than 64 bits
     std::optional<double> AsNumber() const noexcept;         // an integer or a decimal
     std::optional<std::string_view> AsText() const noexcept; // valid as long as this value
     std::optional<Platform::SharedText> AsSharedText() const;
 
-    std::span<const JsonValue> Items() const noexcept;     // items of an array; else empty
-    std::span<const JsonMember> Members() const noexcept;  // an object's members in the text's order; else empty
+    // Items returns an array's items, Members an object's members in the order of the JSON text. Both are empty for
+    // other values.
+    std::span<const JsonValue> Items() const noexcept;
+    std::span<const JsonMember> Members() const noexcept;
 
     // Returns the member with this name; null if it is missing or this value is not an object.
     const JsonValue* Find(std::string_view name) const noexcept;

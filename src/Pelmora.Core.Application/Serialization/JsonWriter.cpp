@@ -81,7 +81,8 @@ void JsonWriter::WriteString(std::string_view rest) {
             continue;
         }
         const auto character = Platform::TakeCodePoint(rest);
-        if (character < 0x20 || character == 0x85 || character == 0x2028 || character == 0x2029) {
+        const bool isLineBreak = character == 0x85 || character == 0x2028 || character == 0x2029;
+        if (character < 0x20 || isLineBreak) {
             text += "\\u";
             for (int shift = 12; shift >= 0; shift -= 4) text += "0123456789abcdef"[character >> shift & 15];
         } else {

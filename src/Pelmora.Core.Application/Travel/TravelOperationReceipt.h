@@ -51,7 +51,8 @@ struct TravelOperationFields {
     Platform::SharedText SourceIdentity = {};
     std::int64_t ObservedLedgerRevision = 0;
     std::int32_t SettlementStars = -1;  // 0 to 3 for a completed run, else -1
-    std::optional<std::int32_t> UnlockedLocationsMask = std::nullopt;  // debug snapshots: one bit per location
+    // Set only in debug snapshots: one bit for each location, 1 if it is unlocked.
+    std::optional<std::int32_t> UnlockedLocationsMask = std::nullopt;
 };
 
 // One entry of the travel journal in the save. Name only the fields that matter:

@@ -103,8 +103,9 @@ TravelOperationReceipt FromJson(const JsonValue& object, std::int64_t schemaVers
     RequireData(schemaVersion > 1 || kind != TravelOperationKind::UnlockAndVisit,
         "Auto-visit requires the versioned Travel journal.");
     const bool hasMask = kind == TravelOperationKind::DebugOwnershipSnapshot;
-    RequireData(fields.AreExactly(std::span(FieldNames).first(hasMask ? 12 : 11)),
-        "Travel operation has missing or unknown fields.");
+    const auto fieldCount = std::size(FieldNames) - (hasMask ? 0 : 1);  // the mask is the last field
+    RequireData(
+        fields.AreExactly(std::span(FieldNames).first(fieldCount)), "Travel operation has missing or unknown fields.");
     const auto location = fields.Integer("locationIndex");
     RequireData(location >= -1 && std::in_range<std::int32_t>(location), "Invalid Travel location index.");
     return TravelOperationReceipt({
@@ -143,7 +144,8 @@ void TravelSaveRecord::Apply(TravelOperationReceipt receipt) {
         case TravelOperationKind::DebugOwnershipSnapshot: state = ApplyDebugSnapshot(std::move(state), receipt); break;
     }
     operations.Add(std::move(receipt));
-    // In old games each truck counted its own days at a location. After their last receipt, all trucks share the days.
+    // In old versions of the game, each truck counted its own days at a location. After the last receipt from such a
+    // version, all trucks share the days.
     if (Revision() == legacyOperationCount) state = Rules::ShareLocationDays(std::move(state));
 }
 
@@ -167,7 +169,7 @@ TravelSaveRecord TravelSaveCodec::Read(
         RequireData(operations.IsArray(), "Travel operations must be an array.");
         const auto count = static_cast<std::int64_t>(operations.Items().size());
         RequireData(revision == count, "Travel revision must equal its operation count.");
-        // Older schemas do not store this number, because all their receipts are from old games.
+        // Older schemas do not store this count: all their receipts are from old versions of the game.
         const auto legacyCount =
             schemaVersion == SchemaVersion ? node->ReadInteger("legacyOperationCount").value_or(-1) : count;
         RequireData(legacyCount >= 0 && legacyCount <= count, "Invalid Travel legacy journal boundary.");

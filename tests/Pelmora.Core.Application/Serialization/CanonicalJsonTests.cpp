@@ -61,7 +61,7 @@ TEST(CanonicalJson, RefusesInvalidJson) {
     EXPECT_THROW(CanonicalJson::Parse(Nested(65)), Platform::JsonException);
 }
 
-TEST(CanonicalJson, ReportsWhyAnObjectsTextIsRefused) {
+TEST(CanonicalJson, ReportsWhyATextIsNotAnObject) {
     const std::pair<std::string_view, std::string_view> cases[] = {
         {"   ", "SaveGame payload must be a JSON object."},
         {"{", "SaveGame payload must be valid JSON."},
@@ -114,7 +114,7 @@ TEST(JsonValue, IsEqualIfTheDataIsEqual) {
              R"({"a":[1,{"x":null}],"c":1.5})", R"({"a":[1,{"x":0}],"b":1.5})", R"([])"})
         EXPECT_FALSE(value == CanonicalJson::Parse(json)) << json;
 
-    // The largest integers that a JsonValue holds without a node, and the next larger ones, which need one.
+    // The largest integers that fit into a JsonValue, and the next larger ones, which it stores as text.
     constexpr auto largest = std::numeric_limits<std::int64_t>::max(), limit = std::int64_t(1) << 60;
     for (const std::int64_t number : {limit - 1, limit, -limit, -limit - 1, largest}) {
         const auto read = CanonicalJson::Parse(std::to_string(number));
