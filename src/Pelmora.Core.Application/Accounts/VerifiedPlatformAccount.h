@@ -16,7 +16,8 @@ constexpr auto EnumMembers(PlatformAccountProvider) {
     return std::array{Platform::EnumMember{Apple, "Apple"}, Platform::EnumMember{Google, "Google"}};
 }
 
-// An account that the online services have verified. Compare pointers, because two sign-ins may have equal fields.
+// An account that the online services have verified. Another sign-in may give equal fields: to find out whether two
+// objects are from the same sign-in, compare their addresses.
 struct VerifiedPlatformAccount {
     // Throws an ArgumentException if a text is blank or contains a control character.
     VerifiedPlatformAccount(

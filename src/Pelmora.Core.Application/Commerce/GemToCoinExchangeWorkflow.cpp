@@ -23,13 +23,11 @@ void Require(bool condition, const char* message) {
 }
 
 CurrencyExchangeCommitResult Validated(CurrencyExchangeCommitResult result) {
+    const bool isStale = result.Status == Status::StaleExpectedRevision;
+    if (isStale && result.Outcome != Outcome::NotEvaluated)
+        throw InvalidDataException("A stale exchange result cannot contain a durable outcome.");
     const bool isDurable = result.Outcome == Outcome::Applied || result.Outcome == Outcome::InsufficientFunds;
-    if (result.Status == Status::StaleExpectedRevision) {
-        if (result.Outcome != Outcome::NotEvaluated)
-            throw InvalidDataException("A stale exchange result cannot contain a durable outcome.");
-    } else if (!isDurable) {
-        throw InvalidDataException("The ledger returned an unsupported exchange result.");
-    }
+    if (!isStale && !isDurable) throw InvalidDataException("The ledger returned an unsupported exchange result.");
     return result;
 }
 
@@ -100,7 +98,7 @@ GemToCoinExchangeWorkflow::Result GemToCoinExchangeWorkflow::ReloadWalletAsync(C
 }
 
 GemToCoinExchangeWorkflow::Result GemToCoinExchangeWorkflow::LoadWalletAsync(CancellationToken token) {
-    const auto opened = generation;
+    const auto before = generation;
     std::optional<WalletSnapshot> wallet;
     std::exception_ptr failure;
     auto issue = Issue::None;
@@ -114,7 +112,8 @@ GemToCoinExchangeWorkflow::Result GemToCoinExchangeWorkflow::LoadWalletAsync(Can
         failure = std::current_exception();
         issue = Issue::WalletUnavailable;
     }
-    if (generation != opened) co_return page.Describe();
+    const bool isOutdated = generation != before;  // the page was closed or loaded again in the meantime
+    if (isOutdated) co_return page.Describe();
     if (!failure) {
         page.Wallet = wallet;
         page.Policy = ledger->CurrentExchangePolicy();

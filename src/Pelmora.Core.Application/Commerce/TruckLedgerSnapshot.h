@@ -12,7 +12,7 @@ struct TruckLedgerSnapshot {
     std::int64_t Revision;
     std::int64_t CoinBalance;
     std::int64_t GemBalance;
-    std::vector<std::string> PurchasedItemIds;  // items of this truck, sorted like OwnedTruckIds
+    std::vector<std::string> PurchasedItemIds;  // items of this truck, sorted by id
     std::vector<std::string> OwnedTruckIds;
     std::int64_t SaveRevision;
 

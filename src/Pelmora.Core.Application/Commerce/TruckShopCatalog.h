@@ -15,8 +15,8 @@
 
 namespace Pelmora::Core::Application {
 
-// The unique name of a shop table, as three parts of one text. The table's fingerprint is a hash of this text and all
-// items. New tables need only Start. Older ones also contain the hash of their price list.
+// The unique name of a shop table, which is part of its fingerprint. New tables need only Start. Names of older tables
+// consist of Start, the hash of the price list that the table was made from, and End.
 struct ShopTableName {
     std::string Start;
     std::string SourceSha256 = {};

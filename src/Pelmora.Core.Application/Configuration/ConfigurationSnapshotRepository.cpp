@@ -36,6 +36,7 @@ Task<ConfigurationActivationResult> ConfigurationSnapshotRepository::RefreshAsyn
         std::string Label;
         std::function<Task<StoredText>()> Read;
         std::string KeepFailure = {};
+        // Stores the snapshot as the last good one; empty if that is not necessary.
         std::function<Task<>(const ConfigurationSnapshot&)> Keep = {};
     };
     const Candidate candidates[] = {

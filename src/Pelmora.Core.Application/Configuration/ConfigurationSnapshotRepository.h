@@ -16,7 +16,7 @@ enum class ConfigurationActivationOrigin { Remote, LastKnownGood, PreviousLastKn
 struct ConfigurationActivationResult {
     ConfigurationActivationOrigin Origin;
     ConfigurationSnapshot Snapshot;
-    std::string Diagnostics;  // why the sources before this one could not be used
+    std::string Diagnostics;  // why better sources could not be used; empty if there are none
 };
 
 class ConfigurationUnavailableException final : public Platform::InvalidOperationException {

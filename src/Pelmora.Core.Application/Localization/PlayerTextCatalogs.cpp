@@ -16,8 +16,8 @@ namespace Pelmora::Core::Application {
 
 namespace {
 
-// Splits the lines below the headings into cells. Some editors drop empty cells at the end
-// of a line; they stay empty here.
+// Splits the lines below the headings into cells. Missing cells at the end of a line are empty, because some editors
+// do not write them.
 std::vector<std::array<std::string_view, 4>> ReadRows(std::string_view content) {
     std::vector<std::array<std::string_view, 4>> rows;
     for (const auto line : Platform::Split(content, '\n')) {
@@ -55,6 +55,7 @@ struct Tables {
                 if (!alias.empty()) aliases.emplace_back(key, alias);
             }
         }
+        // A text with an alias has the same translations as the text with that key.
         for (auto& [locale, catalog] : Translations)
             for (const auto& [key, alias] : aliases)
                 if (const auto text = catalog.find(alias); text != catalog.end())

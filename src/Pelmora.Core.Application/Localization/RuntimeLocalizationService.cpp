@@ -63,6 +63,7 @@ void RuntimeLocalizationService::ApplyCommittedLocale(std::string_view locale) {
 
 void RuntimeLocalizationService::ApplyClosestLocale(std::span<const std::string> languages) {
     const auto closest = [](const std::string& language) -> std::string_view {
+        // These regions write Chinese in traditional characters.
         if (language == "zh-TW" || language == "zh-HK" || language == "zh-MO") return "zh-Hant";
         const auto& locales = PlayerSettingsSchema::DefaultSupportedLocales;
         const auto name = [](std::string_view tag) { return tag.substr(0, tag.find('-')); };
@@ -105,6 +106,7 @@ std::string RuntimeLocalizationService::Resolve(
     std::string_view key, const std::map<std::string, std::string>& arguments) const {
     return FormatOrEnglish(Resolve(key), EnglishText(key), [&](std::string text) {
         std::vector<std::string> values;
+        // FormatText needs numbers in place of the names.
         for (const auto& [name, value] : arguments) {
             const std::string placeholder = "{" + name + "}", number = "{" + Platform::ToText(values.size()) + "}";
             for (auto at = text.find(placeholder); at != std::string::npos; at = text.find(placeholder, at + 1))

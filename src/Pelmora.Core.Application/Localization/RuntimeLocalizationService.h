@@ -26,8 +26,8 @@ public:
     bool CanSelect(std::string_view locale) const;
     // Switches to the language in the player's settings.
     void ApplyCommittedLocale(std::string_view locale);
-    // Switches to the first of these languages ("pt-BR", "de") that the game has, if any. For the time before
-    // the player's settings are loaded.
+    // Switches to the first of these languages ("pt-BR", "de") that the game has, if any. The game uses it until the
+    // player's settings are loaded.
     void ApplyClosestLocale(std::span<const std::string> languages);
 
     // Whether the player sees English because the chosen language has no texts.

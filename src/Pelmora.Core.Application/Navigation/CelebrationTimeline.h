@@ -10,7 +10,7 @@
 
 namespace Pelmora::Core::Application {
 
-// How the confetti flies. Speeds are per second, in the units of the offsets or in degrees.
+// How the confetti flies. Speeds are in canvas units or degrees per second.
 struct CelebrationVisualConfiguration {
     int ParticlesPerSide = 24;
     int ConfettiLifetimeMilliseconds = 3000;

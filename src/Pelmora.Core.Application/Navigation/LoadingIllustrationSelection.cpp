@@ -28,7 +28,7 @@ std::vector<std::string> LoadingIllustrationSelection::Create(const std::functio
 
     std::vector<std::string> keys{
         "load-c" + std::to_string(character), "load-f" + std::to_string(food), "load-f" + std::to_string(otherFood)};
-    for (int last = 2; last > 0; --last) std::swap(keys[last], keys[draw(last + 1)]);
+    for (int last = 2; last > 0; --last) std::swap(keys[last], keys[draw(last + 1)]);  // shuffles the keys
     return keys;
 }
 

@@ -21,7 +21,8 @@ void OperationWaitState::NativePresentationEnded() {
     const std::scoped_lock lock(sync);
     for (const auto& entry : operations) {
         const auto operation = entry.lock();
-        if (!operation || !operation->NativePresentation || !operation->Presented) continue;
+        const bool hadItsScreenOpen = operation && operation->NativePresentation && operation->Presented;
+        if (!hadItsScreenOpen) continue;
         operation->StartedAt = clock.Now().Milliseconds;
         operation->Presented = false;
     }

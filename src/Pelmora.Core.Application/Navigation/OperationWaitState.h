@@ -14,8 +14,8 @@ namespace Pelmora::Core::Application {
 class OperationWaitState {
     struct Operation {
         std::atomic<std::int64_t> StartedAt;
-        const bool NativePresentation;
-        std::atomic<bool> Presented = false;
+        const bool NativePresentation;        // whether the service will show its own screen
+        std::atomic<bool> Presented = false;  // whether the service's screen is open
     };
 
 public:

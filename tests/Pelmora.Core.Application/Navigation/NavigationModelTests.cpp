@@ -62,7 +62,7 @@ TEST(OperationWait, PausesWhileAServiceShowsItsOwnScreen) {
     Clock clock;
     OperationWaitState state(clock);
     clock.Milliseconds = 100;
-    auto signIn = state.Begin(true);
+    auto signIn = state.Begin(true);  // this service will show its own screen
     clock.Milliseconds = 300;
     auto sync = state.Begin(false);
     clock.Milliseconds = 1000;
@@ -188,7 +188,7 @@ TEST(Celebration, PoppersBurstAndConfettiFalls) {
     EXPECT_TRUE(at(3800).Confetti.empty());
     EXPECT_TRUE(party.TryStart("again"));
     clock.Milliseconds += 1800;
-    const double across = 150 + 2150 * fraction();  // the second celebration goes on with the same random numbers
+    const double across = 150 + 2150 * fraction();  // the second celebration draws the next random numbers
     EXPECT_NEAR(party.Sample().Confetti[0].OffsetX, across, 1e-9);
 }
 
