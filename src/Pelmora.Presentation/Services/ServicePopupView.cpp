@@ -18,6 +18,7 @@ constexpr Color Pale = Color::Bytes(147, 101, 93);
 constexpr Rect Illustration{1299, 612, 1242, 438}, NoticeText{1100, 1216, 1640, 330};
 constexpr Rect NoticeButton{1545, 1590, 749, 158}, NoticeButtonText{1585, 1590, 669, 146};
 constexpr Vec2 Close{1764, -162};
+constexpr Vec2 SignInLower{0, 60};  // from the usual position of a button
 constexpr LabelStyle NoticeStyle{.Size = 86, .WordWrap = true}, ButtonStyle{.Size = 70, .Font = LabelFont::SemiBold};
 
 constexpr std::string_view Guests[ServicePopupView::Players] = {
@@ -73,9 +74,9 @@ std::optional<bool> ServicePopupView::DrawOffer(const Canvas& page, bool canSign
     const PopupScope popup(page, Frame, opening);
     DrawText(popup, "GlobalPages/Commerce/signin-illustration",
         owner.empty() ? "commerce.signIn.body" : "cloud.other-account", owner);
-    DrawButton(popup, "commerce.signIn.confirm");
+    DrawButton(popup, "commerce.signIn.confirm", SignInLower);
     if (popup.CloseButton("commerce.signIn.close", Close)) return false;
-    if (popup.Button("commerce.signIn.confirm", NoticeButton, canSignIn)) return true;
+    if (popup.Button("commerce.signIn.confirm", NoticeButton.Moved(SignInLower), canSignIn)) return true;
     return std::nullopt;
 }
 
@@ -100,14 +101,14 @@ std::optional<ServicePopupView::SignInAnswer> ServicePopupView::DrawSignIn(const
     if (popup.CloseButton("services.signIn.close", Close)) return SignInAnswer{};
 
     popup.Label("services.signIn.title", {1100, 1430, 1640, 120}, Resolve("services.signIn.title"), Title);
-    // Costly buttons within 2.5 fingers of the last press ignore the next one for a moment. The names lie further away
-    // from "Sign in", the button that opened this popup, so that they accept a quick press.
+    // "Sign in" has opened this popup. Costly buttons ignore a quick second press within 2.5 fingers of the first, so the
+    // names lie as far above that button as possible.
     for (int player = 0; player < Players; ++player) {
         const auto name = ResolveFormatted("services.signIn.player", {std::to_string(player + 1)});
         const auto id = "services.signIn.player." + std::to_string(player + 1);
-        popup.Art("Services/btn-player", place({1082, 1187, 536, 150}, player));
-        popup.Label(id + ".text", place({1122, 1187, 456, 138}, player), name, ButtonStyle);
-        if (popup.CostlyButton(id, place({1082, 618, 536, 719}, player), canChoose)) {
+        popup.Art("Services/btn-player", place({1082, 1202, 536, 150}, player));
+        popup.Label(id + ".text", place({1122, 1202, 456, 138}, player), name, ButtonStyle);
+        if (popup.CostlyButton(id, place({1082, 618, 536, 734}, player), canChoose)) {
             chosen = player + 1;
             chosenAt = clock.Now().Milliseconds;
         }
