@@ -75,17 +75,17 @@ public:
         draw(isListed ? Canvas::OfScreen([this](Part& part) { Add(part); }) : Canvas::OfScreen());
     }
 
-    // Writes a list of everything in the last painting to a file, from back to front.
+    // Writes a list of everything that the last frame showed, from back to front.
     void WriteParts(const std::string& file) const {
         std::ofstream list(file);
-        const auto write = [&](const Platform::Rect& area) {
+        const auto writeArea = [&](const Platform::Rect& area) {
             list << '\t' << area.X << ' ' << area.Y << ' ' << area.Width << ' ' << area.Height;
         };
         for (const auto& part : parts) {
             list << part.Sequence << '\t' << part.Kind << '\t' << part.Id;
-            write(part.Rect);
+            writeArea(part.Rect);
             list << '\t' << part.Text << '\t' << part.Value << '\t' << part.Font << ' ' << part.FontSize;
-            if (part.Kind == "texture-region") write(part.Uv);
+            if (part.Kind == "texture-region") writeArea(part.Uv);
             list << (part.Clipped ? "\tclipped" : "") << (part.Enabled ? "" : "\tdisabled") << '\n';
         }
         if (!list.flush()) throw Platform::IOException(file + ": It could not be written.");
@@ -106,8 +106,8 @@ private:
         Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
 };
 
-// Saves the picture for --shot and the list for --parts, then ends the program. It has a low depth, so that the engine
-// paints the sample first.
+// Saves the picture for --shot and the list for --parts, then ends the program. Its low depth lets the engine draw the
+// sample first.
 class Camera final : public Platform::Component {
 public:
     Camera(const Stand& stand, const Options& options, bool& isDone)
@@ -141,8 +141,7 @@ private:
             .width = static_cast<png_uint_32>(width),
             .height = static_cast<png_uint_32>(height),
             .format = PNG_FORMAT_RGBA};
-        // If writing fails, libpng deletes a file that it has opened by name, even a device such as /dev/full. So this
-        // function opens the file.
+        // If libpng opened the file, it would delete it after an error, even a device such as /dev/full.
         auto* file = std::fopen(options.Shot.c_str(), "wb");
         const bool isWritten = file && png_image_write_to_stdio(&image, file, 0, pixels.data(), 0, nullptr);
         const bool isClosed = file && std::fclose(file) == 0;
@@ -154,6 +153,20 @@ private:
     bool& isDone;
     double waited = 0;
 };
+
+// Draws a sample on a screen of this size. Logs an error if two controls have the same id.
+void DrawOnScreen(const std::string& sample, const std::function<void(const Canvas&)>& draw, Platform::Vec2 size,
+    const Platform::Rect& safeArea) {
+    const Platform::Rect screen{0, 0, size.X, size.Y};
+    Platform::Event repaint;
+    std::set<std::string> controls;
+    const auto look = [&](const Presentation::GameplayDrawObservation& drawn) {
+        if (drawn.Kind != "hit") return;
+        const bool isNew = controls.insert(drawn.Id).second;
+        if (!isNew) Platform::Log(Platform::LogLevel::Error, "gallery", "two controls are called " + drawn.Id);
+    };
+    Platform::Gui::RunPass(repaint, screen, sample, [&] { draw(Canvas(screen, safeArea, look)); });
+}
 
 // Draws every sample without a window. Each message in the log counts as a fault, for example a text that does not fit.
 // Returns 1 if there are faults, otherwise 0.
@@ -181,18 +194,7 @@ int Check() {
                 drawnNow = name + " (" + locale + ")";
                 localization.ApplyCommittedLocale(locale);
                 const Presentation::LocalizedTextRendering::Scope texts(localization);
-                for (const auto& [size, safeArea] : screens) {
-                    const Platform::Rect screen{0, 0, size.X, size.Y};
-                    Platform::Event repaint;
-                    std::set<std::string> controls;
-                    const auto look = [&](const Presentation::GameplayDrawObservation& drawn) {
-                        if (drawn.Kind != "hit") return;
-                        const bool isNew = controls.insert(drawn.Id).second;
-                        if (!isNew)
-                            Platform::Log(Platform::LogLevel::Error, "gallery", "two controls are called " + drawn.Id);
-                    };
-                    Platform::Gui::RunPass(repaint, screen, name, [&] { draw(Canvas(screen, safeArea, look)); });
-                }
+                for (const auto& [size, safeArea] : screens) DrawOnScreen(name, draw, size, safeArea);
             }
         }
     }
@@ -213,25 +215,26 @@ Options Read() {
     const auto& languages = Core::Application::PlayerSettingsSchema::DefaultSupportedLocales;
     require(
         std::ranges::find(languages, options.Locale) != std::end(languages), "The game does not speak this language.");
-    const auto numbers = [&](const char* option, const char* format, auto... results) {
+    const auto readNumbers = [&](const char* option, const char* format, auto... results) {
         const auto value = line.Find(option);
         require(!value || std::sscanf(value->c_str(), format, results...) == sizeof...(results), format);
     };
     auto& safe = options.Safe;
-    numbers("size", "%fx%f", &options.Width, &options.Height);
-    numbers("safe", "%f,%f,%f,%f", safe, safe + 1, safe + 2, safe + 3);
+    readNumbers("size", "%fx%f", &options.Width, &options.Height);
+    readNumbers("safe", "%f,%f,%f,%f", safe, safe + 1, safe + 2, safe + 3);
     options.After = static_cast<int>(line.FindNumber("after", {0, 1'000'000}).value_or(options.After));
     return options;
 }
 
 int Run(const Options& options) {
     auto sample = Samples().at(options.Sample)();  // created before the first frame, because that may take a while
-    bool isDone = options.Shot.empty() && options.Parts.empty();
+    const bool hasToSave = !options.Shot.empty() || !options.Parts.empty();
+    bool isDone = !hasToSave;
     auto& world = Platform::World::Current();
     world.Register("gallery", [&](Platform::World& scene) {
         auto& object = scene.Create("stand");
         const auto& stand = object.Add<Stand>(true, std::move(sample), options);
-        if (!isDone) object.Add<Camera>(true, stand, options, isDone);
+        if (hasToSave) object.Add<Camera>(true, stand, options, isDone);
     });
     const auto& safe = options.Safe;
     Platform::Phone::SetInsets(safe[0], safe[1], safe[2], safe[3]);
@@ -256,8 +259,11 @@ int main(int count, char** words) {
     if (arguments == std::vector<std::string>{"--check"}) return Check();
     const bool asksForHelp = std::ranges::find(arguments, "--help") != arguments.end();
     try {
-        if (!asksForHelp) commandLine.emplace(arguments, OptionNames, MostWords);
-        if (!Line().Words().empty()) return Platform::ExitCode(Run(Read()));
+        if (!asksForHelp) {
+            commandLine.emplace(arguments, OptionNames, MostWords);
+            const bool namesSample = !Line().Words().empty();
+            if (namesSample) return Platform::ExitCode(Run(Read()));
+        }
     } catch (const Platform::Exception& refusal) {
         std::cerr << Research::CommandLine::Explain(refusal) << '\n';
         return 2;
