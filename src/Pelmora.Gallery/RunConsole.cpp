@@ -36,7 +36,7 @@ public:
     Task<TruckSettlementCommit> ApplySettlementAsync(std::string operationId, std::int64_t expectedProgressRevision,
         std::int64_t expectedLedgerRevision, std::int32_t stars, std::int64_t totalCoins,
         std::optional<Core::Domain::TravelRunContext> travel, CancellationToken token) override {
-        // If there is no next level, saves the run without stars, so that the player can play this level again.
+        // If there is no next level, saves 0 stars: the player then stays at this level.
         const auto savedStars = hasNextLevel() ? stars : 0;
         auto answer = co_await ledger->ApplySettlementAsync(operationId, expectedProgressRevision,
             expectedLedgerRevision, savedStars, totalCoins, std::move(travel), std::move(token));

@@ -13,7 +13,7 @@ namespace Pelmora::Gallery {
 // Prints the events of a run as they happen, including refused commands and the reasons.
 class RunConsole {
 public:
-    // Sets the run that Follow() prints. The caller must not call Follow() after this run has been destroyed.
+    // Sets the run that Follow() prints. Do not call Follow() after this run was destroyed.
     void Begin(const Core::Domain::TruckRun& begun) {
         run = &begun;
         printed = 0;
@@ -26,8 +26,8 @@ private:
     std::size_t printed = 0;  // number of printed events
 };
 
-// Returns a ledger that uses `ledger` and prints the result of each settlement and purchase. The player advances to the
-// next level only if `hasNextLevel` returns true.
+// Returns a ledger that works like `ledger` and also prints each settlement and purchase. If `hasNextLevel` returns
+// false, the player stays at the level.
 std::shared_ptr<Core::Application::ITruckLedgerPersistence> PrintAnswers(
     std::shared_ptr<Core::Application::ITruckLedgerPersistence> ledger, std::function<bool()> hasNextLevel);
 

@@ -25,8 +25,8 @@ using namespace Presentation;
 using Core::Application::TruckProgressState;
 using Research::RunChoice;
 
-// Speakers and Band create the game's sound and music players only when they are first needed, because "--check" draws
-// samples without an engine.
+// Sounds and music need the engine, but "--check" runs without it. So Speakers and Band load them only when the truck
+// plays something.
 class Speakers final : public IPelmoraSfxPlayer {
 public:
     void Play(PelmoraSfxCue cue) override { PelmoraSfxPlayer::GetOrCreate().Play(cue); }
@@ -56,7 +56,7 @@ public:
     PlayableTruck(const Research::TruckResearch& played, RunChoice first)
         : truck(played), choice(std::move(first)), player(truck.Truck.Content, choice.Level, OwnedAtFirst()),
           ownedAtFirst(player.Wallet().PurchasedItemIds) {
-        // The player can buy nothing if the chosen balance fixes the items or has a shop of its own.
+        // Some balances fix the items or have their own shop. Then the player cannot buy anything.
         const bool canBuy = !choice.DecidesItems() && &truck.OpenStudy(choice).Shop == &truck.Shop();
         const auto ledger = canBuy ? player.Truck() : player.TruckWithoutWallet();
         screen = &truck.Truck.CreateScreen(world.Create("truck"),
@@ -86,37 +86,39 @@ public:
         const bool isInShop = screen->PlaceOfToast() == ToastPlace::Bottom;
         // In the shop, the banner would hide the player's coins.
         if (!choice.IsOfTheGame() && !isInShop) DrawBanner(page);
-        // Updates the truck only after this frame has been painted, as the game does.
+        // Updates the truck after this frame, as the game does.
         Platform::MainQueue::Post([self = weak_from_this()] {
             if (const auto truck = self.lock()) truck->Update();
         });
     }
 
 private:
-    // Returns the items that the player owns at first. If the balance fixes them, they are the items in its file or, if
-    // it lists none, all decorations.
+    // Returns the items that the player owns at first.
     std::vector<std::string> OwnedAtFirst() const {
-        if (!choice.DecidesItems()) return choice.PurchasedItemIds;
+        const bool hasFixedItems = choice.DecidesItems();
+        if (!hasFixedItems) return choice.PurchasedItemIds;
+        // The balance file lists the fixed items. Without a list, the player owns all decorations.
         const auto study = truck.OpenStudy(choice);
         return study.Subject ? study.Subject->PurchasedItemIds : Research::DecorationsOf(truck.Shop());
     }
 
-    // The first call creates the run that the command line chooses. Each later call creates the player's next run.
+    // Creates the player's next run. The command line chooses the first one.
     std::unique_ptr<Core::Domain::TruckRun> BeginRun(
         const TruckProgressState& progress, std::span<const std::string> purchasedItemIds) {
         auto next = choice;
         next.Level = progress.TruckLevel;
         if (truck.CountsTries(choice)) {
-            // The seed is the number of the try at this level. At the first level, counting begins at the chosen seed.
+            // The seed counts the tries at a level: 1, 2, 3. Only the first level begins with the chosen seed.
             const bool hasPassed = next.Level != choice.Level || progress.EndlessRunIndex > 0;
             next.Passed += progress.EndlessRunIndex;
             next.Seed = progress.AttemptIndex + (hasPassed ? 1 : choice.Seed);
         } else {
             next.Seed += runs++;  // different customers in each run
         }
+        // Adds the items that the player has bought in this sample.
         std::ranges::copy_if(purchasedItemIds, std::back_inserter(next.PurchasedItemIds),
             [&](const auto& itemId) { return std::ranges::find(ownedAtFirst, itemId) == ownedAtFirst.end(); });
-        // The word for the chosen items, such as "offered", would be wrong for other items or another level.
+        // `Owned` is a word for the chosen items, such as "offered". It does not fit other items or levels.
         if (next.Level != choice.Level || next.PurchasedItemIds != choice.PurchasedItemIds) next.Owned.clear();
         auto begun = truck.Begin(next);
         level = next.Level;
@@ -147,21 +149,20 @@ private:
         screen->OnUpdate(isEnded ? Core::Domain::RunProtocol::DurationMilliseconds / 1000. : passed);
         console.Follow();
     }
-    // Starts the first run. Also called when the player leaves the truck, because the gallery has no home page.
+    // Starts the first run, also when the player leaves the truck: the gallery has no home page.
     void Open() {
         runs = 0;
         Platform::MainQueue::Await(screen->OpenAsync(false));
         screen->SetEnabled(true);
     }
 
-    // Some preview runs have no settlement, so no settlement page opens after them. Instead, this draws a dialog whose
-    // buttons start the first run again.
+    // After a preview run without a settlement, draws a dialog. Its buttons start the first run again.
     void DrawEnd(const Canvas& page) {
         const bool isOver = run->Status() == Core::Domain::RunStatus::Finished && !run->Settlement();
         ending.SetIdentity(isOver ? run->SessionId() : "");
-        if (isOver &&
-            GameplayModalView::DrawReturn(page, ending, "Preview finished.", "RESTART") != GameplayReturnChoice::None)
-            Open();
+        if (!isOver) return;
+        const auto pressed = GameplayModalView::DrawReturn(page, ending, "Preview finished.", "RESTART");
+        if (pressed != GameplayReturnChoice::None) Open();
     }
     void DrawBanner(const Canvas& page) const {
         const Canvas pixels = page.Placed({}, 1);
