@@ -10,7 +10,7 @@ using namespace Core::Domain;
 using namespace Presentation;
 using Core::Application::DailyRewardPagePhase;
 
-// The state of a day on which some tasks are done and one reward is claimed.
+// Returns the daily rewards of a player who has done some tasks and claimed one reward.
 DailyRewardPolicy::State Today() {
     constexpr bool isWon = true;
     constexpr int stars = 3;

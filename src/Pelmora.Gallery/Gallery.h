@@ -14,12 +14,12 @@ namespace Pelmora::Gallery {
 
 using Presentation::Canvas;
 
-// Creates a sample and returns the function that draws it. That function owns the sample's state.
+// A function that creates a sample. It returns another function, which draws the sample.
 using Sample = std::function<std::function<void(const Canvas&)>()>;
 
 std::map<std::string, Sample>& Samples();
 
-// The program's command line, for samples that have options of their own.
+// The program's command line. Some samples have options of their own, such as --level.
 const Research::CommandLine& Line();
 
 // A clock in milliseconds, for animated samples.

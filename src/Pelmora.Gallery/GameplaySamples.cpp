@@ -10,7 +10,7 @@
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 #include "Pelmora.Presentation/Truck/TruckCustomerLine.h"
 
-// Samples of what all trucks share: customers, the tip jar, the bar at the bottom, and the dialogs during a run.
+// Samples of the parts that all trucks have: customers, the tip jar, the bottom bar and the dialogs during a run.
 namespace Pelmora::Gallery {
 
 namespace {
@@ -51,7 +51,8 @@ private:
             const float target = CustomerArrivalTimeline::TargetX(std::min(slot, 4));
             const float x = std::max(target, CustomerArrivalTimeline::EntryX - (now - comesAt) * UnitsPerMillisecond);
             const Mood inQueue = x > target ? Mood::WalkingIn : Mood::Waiting;
-            const Mood reaction = index % 3 == 2 ? Mood::Failed : Mood::Served;
+            const bool losesPatience = index % 3 == 2;
+            const Mood reaction = losesPatience ? Mood::Failed : Mood::Served;
             const Mood mood = now >= reactsAt ? reaction : inQueue;
             const float patience = 1 - now % 9000 / 9000.f;
             const int itemCount = 1 + index % 2;

@@ -48,7 +48,7 @@ const AddSample settlementUnsaved("settlement-unsaved",
         .PersistenceFailed = true}));
 const AddSample settlementFailed("settlement-failed", Settlement({.OrderIncomeCoins = Tips, .TotalCoins = Tips}));
 
-// A shop with a wallet of its own. It sells an item if the player can pay for it.
+// A shop in which developers can really buy items, with coins and gems that only this sample has.
 class SampleShop {
 public:
     ShopView View;
