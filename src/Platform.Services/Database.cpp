@@ -33,8 +33,8 @@ struct Table {
 
 // Players already have databases with these tables. You may add tables, but never change one that was released.
 //
-// `past` has the versions of items that were replaced by a device that had read them. `deleted` has the ids of players
-// who deleted their accounts.
+// `past` contains old versions of items: those that a device had read before it replaced them. `deleted` contains the
+// ids of players who deleted their accounts.
 constexpr Table Tables[] = {
     {"players", "id TEXT PRIMARY KEY, subject TEXT UNIQUE"},
     {"sessions", "device TEXT PRIMARY KEY, player TEXT NOT NULL"},
@@ -48,8 +48,8 @@ constexpr Table Tables[] = {
     {"troubles", "name TEXT PRIMARY KEY, value TEXT NOT NULL"},
 };
 
-// Finds a table if either its name (?1) or its description (?2) is damaged. A description of another length is not
-// damaged, but comes from a newer game.
+// Finds a damaged table: its name (?1) is right, but not its description (?2), or the other way round. A description of
+// another length is not damaged, but from a newer game.
 constexpr const char* IsMisread =
     "SELECT 1 FROM sqlite_master WHERE length(sql) = length(?2) AND (name = ?1) <> (sql = ?2)";
 
@@ -67,10 +67,10 @@ Database::Database(const std::filesystem::path& file) : copy(CopyOf(file)) {
     handle.reset(opened);
     if (result != SQLITE_OK) throw IOException("The services' store " + file.string() + " cannot be opened.");
     sqlite3_busy_handler(opened, WaitForOthers, nullptr);
-    // Does not change the journal mode: a write-ahead log fails in a folder that several computers share.
+    // Never switch on the write-ahead log: it fails in a folder that several computers share.
     Query("PRAGMA synchronous = NORMAL");
     Transaction opening(*this);
-    // An empty database that has a backup copy was damaged. ServiceStore catches the exception and restores the copy.
+    // If there is a backup copy, an empty database is not new, but damaged. ServiceStore then restores the copy.
     if (!Find("SELECT 1 FROM sqlite_master") && std::filesystem::exists(copy))
         throw InvalidDataException("The services' store is gone.");
     for (const auto& table : Tables) {
@@ -115,7 +115,7 @@ void Database::KeepCopy() {
 void Database::Fail() {
     const std::string message = std::string("The services' store: ") + sqlite3_errmsg(handle.get());
     const int code = sqlite3_errcode(handle.get());
-    // The game's SQL is correct, so an SQLITE_ERROR means that the file describes its tables wrongly.
+    // An SQLITE_ERROR usually means wrong SQL. The game's SQL is correct, so the file must be damaged.
     isDamaged = code == SQLITE_CORRUPT || code == SQLITE_NOTADB || code == SQLITE_ERROR;
     if (isDamaged) throw InvalidDataException(message);
     throw IOException(message);
@@ -132,8 +132,8 @@ std::vector<Database::Row> Database::Query(std::string_view sql, const Values& v
     if (sqlite3_prepare_v2(handle.get(), sql.data(), static_cast<int>(sql.size()), &prepared, nullptr) != SQLITE_OK)
         Fail();
     const std::unique_ptr<sqlite3_stmt, Finish> statement(prepared);
-    for (int place = 0; const auto value : values)
-        sqlite3_bind_text(prepared, ++place, value.data(), static_cast<int>(value.size()), SQLITE_TRANSIENT);
+    for (int position = 0; const auto value : values)
+        sqlite3_bind_text(prepared, ++position, value.data(), static_cast<int>(value.size()), SQLITE_TRANSIENT);
 
     std::vector<Row> rows;
     int step;

@@ -11,9 +11,8 @@ struct sqlite3;
 
 namespace Platform {
 
-// The database of the services. All values are written and read as text. Several games may use it at once: each waits
-// as long as another one writes. Call it on worker threads. It throws an IOException, or an InvalidDataException if the
-// file is damaged.
+// The database of the services. All values are texts. It waits while another game writes, so use it only on worker
+// threads. Throws an InvalidDataException if the file is damaged, or an IOException after any other failure.
 class Database {
 public:
     using Row = std::vector<std::string>;
@@ -21,10 +20,10 @@ public:
     // Opens or creates the file and updates its backup copy.
     explicit Database(const std::filesystem::path& file);
     static std::filesystem::path CopyOf(const std::filesystem::path& file);
-    // Replaces the backup copy by the present data. Throws an InvalidDataException if the database is damaged. Call
-    // this within a transaction, so that no other game writes. If the disk is full, the old copy stays.
+    // Updates the backup copy. Call this within a transaction, so that no other game writes. Throws an
+    // InvalidDataException if the database is damaged. If the disk is full, the old copy stays.
     void KeepCopy();
-    // The content of the whole file, as the current transaction sees it.
+    // Returns the content of the whole file, with the changes of the current transaction.
     std::string Bytes() const;
 
     // False if the file was deleted, replaced or found damaged. The caller must then open it again.
@@ -35,7 +34,7 @@ public:
     // The first value of the first row, or none if there is no row.
     std::optional<std::string> Find(std::string_view sql, const Values& values = {});
 
-    // Keeps other games from writing until it is destroyed. Changes without a Commit are undone.
+    // While this object exists, other games cannot write. Without Commit, all changes are undone.
     class Transaction {
     public:
         explicit Transaction(Database& database);

@@ -12,22 +12,22 @@ namespace Platform {
 Database& ServiceStore::Open() {
     if (database && database->IsCurrent()) return *database;
     database = nullptr;
-    // A shared folder may be gone for a moment. New services in its place would not know any player.
+    // A shared folder may be missing for a moment. Do not create a new one: its database would have no players.
     if (wasOpen && !std::filesystem::exists(folder))
         throw IOException("The services' folder " + folder.string() + " is gone.");
     Files::CreateFolder(folder);
-    for (bool isCopy = false; !database; isCopy = true) {  // after a repair, the file is the restored copy
+    for (bool isRestoredCopy = false; !database; isRestoredCopy = true) {
         try {
             database = std::make_unique<Database>(File());
         } catch (const InvalidDataException&) {
-            Repair(isCopy);
+            Repair(isRestoredCopy);
         }
     }
     wasOpen = true;
     return *database;
 }
 
-void ServiceStore::Repair(bool isCopy) const {
+void ServiceStore::Repair(bool isRestoredCopy) const {
     try {
         const Database repaired(File());  // no exception: another computer has repaired the file
         return;
@@ -36,10 +36,9 @@ void ServiceStore::Repair(bool isCopy) const {
     }
     const auto copy = Database::CopyOf(File()), damaged = folder / "services.db.damaged";
     Files::Delete(folder / "services.db-journal");
-    // The first call replaces the database by its copy. If the copy is damaged, too, the second call deletes it, and
-    // Open creates a new database.
-    if (std::filesystem::exists(copy)) Files::ReplaceKeeping(copy, File(), damaged);
-    else if (isCopy) Files::Delete(File());
+    const bool hasCopy = std::filesystem::exists(copy);
+    if (hasCopy) Files::ReplaceKeeping(copy, File(), damaged);
+    else if (isRestoredCopy) Files::Delete(File());  // the copy was damaged, too: Open now creates a new database
     else Files::Rename(File(), damaged);
     Files::FlushFolder(folder);
 }

@@ -42,14 +42,13 @@ public:
 
     const std::string& Device() const { return device; }
 
-    // Calls `work` on a worker thread, in one transaction, and returns its result. If that takes longer than
-    // `longestAnswer`, throws a ServiceException with the code TimedOut. The transaction is then undone, unless the
-    // disk has already begun to write it.
+    // Calls `work` on a worker thread, in one transaction, and returns its result. After `longestAnswer`, throws a
+    // ServiceException with the code TimedOut and undoes the transaction, unless it is already being written.
     template <class Work>
     Task<std::invoke_result_t<Work&, Database&>> Ask(Work work) {
         return InTimeAsync([this, work = std::move(work)](const CancellationToken& limit) mutable {
-            // While a game replaces a damaged file, another one that has it open would take the new file's journal for
-            // its own.
+            // Without this lock, one game could replace a damaged database while another still uses the old file. Both
+            // would then use the same journal file.
             const Files::FolderLock lock(folder, IsProgramEnding);
             for (;;) {
                 auto& tables = Open();
@@ -69,11 +68,11 @@ public:
         });
     }
 
-    // Identifies the present data: while the mark is the same, so are all answers that do not depend on the time. None
-    // if the data changed only seconds ago or the services do not answer.
+    // Returns a mark that changes whenever the services' data changes. None in the first 2 seconds after a change, and
+    // if the services do not answer.
     Task<std::optional<Files::Mark>> FindMarkAsync();
 
-    // The value of a trouble, or none if it is switched off.
+    // Returns the value of a trouble, such as "3" for "accounts.fail". None if it is switched off.
     static std::optional<std::string> Trouble(Database& database, std::string_view name);
     // Switches a trouble on, or off if `value` is empty.
     Task<> MakeTrouble(std::string name, std::string value = "yes");
@@ -82,7 +81,7 @@ private:
     template <class Question>
     using AnswerTo = Task<std::invoke_result_t<Question&, const CancellationToken&>>;
 
-    // Answers a question. Throws a ServiceException with the code TimedOut after `longestAnswer`.
+    // Calls `question` on a worker thread. After `longestAnswer`, throws a ServiceException with the code TimedOut.
     template <class Question>
     AnswerTo<Question> InTimeAsync(Question question) {
         // If the previous question has timed out and still blocks the store, this one fails at once.
@@ -96,7 +95,8 @@ private:
         }
     }
 
-    // Answers one question at a time: even if the store is slow, the other workers are free to save the game.
+    // Calls only one question at a time. So a slow store blocks only one worker thread, and the others can save the
+    // game.
     template <class Question>
     AnswerTo<Question> AnswerAsync(Question question, CancellationToken limit) {
         const auto lease = co_await turn.Enter(limit);
@@ -106,9 +106,9 @@ private:
 
     std::filesystem::path File() const { return folder / "services.db"; }
     Database& Open();
-    // Replaces a damaged database by its backup copy, or by a new one if there is no copy. The damaged file is kept
-    // beside it. `isCopy`: the damaged file is the copy itself, which need not be kept.
-    void Repair(bool isCopy) const;
+    // Replaces a damaged database by its backup copy, if there is one. Renames the damaged file, or deletes it if it is
+    // a restored copy.
+    void Repair(bool isRestoredCopy) const;
 
     const std::filesystem::path folder;
     const std::string device;
