@@ -53,7 +53,7 @@ Task<CloudItems::Items> CloudItems::LoadAsync(CloudQuery query) const {
 
 Task<CloudItems::Versions> CloudItems::SaveAsync(
     std::vector<CloudWrite> writes, std::string expected, std::optional<CloudProtectedVersion> unchanged) const {
-    const auto isAnswerLost = std::make_shared<bool>(false);  // simulates a timeout after storing the changes
+    const auto isAnswerLost = std::make_shared<bool>(false);  // simulates that the game gets no answer
     const auto versions = co_await store->Ask(
         [device = store->Device(), writes = std::move(writes), expected, unchanged, isAnswerLost](Database& database) {
             const auto player = RequirePlayer(database, device, expected);
@@ -61,15 +61,16 @@ Task<CloudItems::Versions> CloudItems::SaveAsync(
                 return database.Find(
                     "SELECT version FROM items WHERE player = ? AND guard = ? AND key = ?", {player, guard, key});
             };
-            const bool hasChanged = unchanged && versionOf(Protected, unchanged->Key) != unchanged->Version;
-            if (hasChanged || ServiceStore::Trouble(database, "cloud.conflict"))
+            const bool hasProtectedChanged = unchanged && versionOf(Protected, unchanged->Key) != unchanged->Version;
+            if (hasProtectedChanged || ServiceStore::Trouble(database, "cloud.conflict"))
                 throw CloudConflictException("The item has changed.");
             Versions made;
             for (const auto& write : writes) {
                 const auto version = versionOf(Open, write.Key);
-                if ((write.ExpectedVersion && version != write.ExpectedVersion) || (write.MustBeNew && version))
-                    throw CloudConflictException("The item has changed.");
-                if (write.ExpectedVersion)
+                const bool hasChanged = write.ExpectedVersion && version != write.ExpectedVersion;
+                const bool existsAlready = write.MustBeNew && version;
+                if (hasChanged || existsAlready) throw CloudConflictException("The item has changed.");
+                if (write.ExpectedVersion)  // remembers the replaced version for FollowAsync
                     database.Query("INSERT OR IGNORE INTO past VALUES (?, ?)", {*version, player});
                 made[write.Key] = Put(database, player, Open, write.Key, write.Value);
             }
@@ -89,7 +90,7 @@ Task<std::optional<std::string>> CloudItems::FollowAsync(
                           Database& database) -> std::optional<std::string> {
         RequireConnection(database);
         const auto isKnown = [&] {
-            // Older games numbered all changes, and an item's version was such a number.
+            // In older games, a version was a number: 17 for the 17th change of any item.
             if (const auto number = ParseInteger<std::int64_t>(version)) {
                 const auto last = database.Find("SELECT value FROM facts WHERE name = 'version'");
                 return number <= ParseInteger<std::int64_t>(last.value_or("0"));

@@ -11,7 +11,7 @@
 
 namespace Platform {
 
-// Thrown if an item has been changed elsewhere in the meantime. Nothing was written.
+// Thrown if another device has changed an item first. Nothing is written then.
 PLATFORM_EXCEPTION(CloudConflictException, Exception);
 
 struct CloudItem {
@@ -20,25 +20,25 @@ struct CloudItem {
     std::int64_t ModifiedUtcMilliseconds;
 };
 
-// A change of one item. It is refused if another device has changed the item since the writer read it.
+// A new value for one item.
 struct CloudWrite {
     std::string Key, Value;
-    // The version that the item must still have. Without one, the item may have any version or not exist.
+    // The change is refused if the item now has another version than this. If none, any version is accepted.
     std::optional<std::string> ExpectedVersion = {};
     bool MustBeNew = false;  // refused if the item already exists
 };
 
-// The version that a protected item must still have; none: there must be no such item.
+// A condition for a change: the protected item still has this version or, if that is none, does not exist.
 struct CloudProtectedVersion {
     std::string Key;
     std::optional<std::string> Version;
 };
 
-// Says which items of the signed-in player LoadAsync returns.
+// The items of the signed-in player that LoadAsync should return.
 struct CloudQuery {
     std::vector<std::string> Keys;
     std::vector<std::string> ProtectedKeys = {};
-    std::string KnownVersion = {};  // an item that still has this version comes without its value
+    std::string KnownVersion = {};  // an item with this version is returned without its value
     std::string Player = {};        // id of the player who must be signed in; empty: any player
 };
 
@@ -53,13 +53,13 @@ public:
 
     // Returns the items that exist.
     Task<Items> LoadAsync(CloudQuery query) const;
-    // Makes all of the changes or none, and returns the new versions. `player` is the id of the player who must be
-    // signed in; empty: any player. Throws a CloudConflictException if `unchanged` names an item that now has another
-    // version.
+    // Makes all changes and returns the new versions. Throws a CloudConflictException, and changes nothing, if another
+    // device has changed one of the items or the item `unchanged`. If `player` is not empty, this player must be signed
+    // in.
     Task<Versions> SaveAsync(std::vector<CloudWrite> writes, std::string player = {},
         std::optional<CloudProtectedVersion> unchanged = {}) const;
-    // Follows the history of any player's item from `version` to the current value, and returns that. None if a device
-    // has replaced `version` without reading it, or if the services were restored from an old copy.
+    // Returns the current value of any player's item. None if the services do not know `version`, or if a device
+    // replaced it without reading it first.
     Task<std::optional<std::string>> FollowAsync(std::string player, std::string key, std::string version) const;
     // Deletes the signed-in player's items, except protected ones.
     Task<> DeleteAllAsync() const;

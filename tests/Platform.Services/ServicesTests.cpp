@@ -70,7 +70,7 @@ TEST_F(ServicesTests, RefusesCloudDataOfAPlayerWhoIsNotSignedIn) {
     EXPECT_EQ(Code([&] { return phone.Cloud.SaveAsync({{"progress", "2"}}, fox); }), ServiceException::Refused);
 }
 
-TEST_F(ServicesTests, ADeviceCannotOverwriteAChangeItHasNotSeen) {
+TEST_F(ServicesTests, RefusesToOverwriteChangesOfAnotherDevice) {
     Await(phone.Accounts->SignInAsync("fox"));
     Await(tablet.Accounts->SignInAsync("fox"));
     const CloudWrite first{.Key = "progress", .Value = "1", .MustBeNew = true};
@@ -92,7 +92,7 @@ TEST_F(ServicesTests, ADeviceCannotOverwriteAChangeItHasNotSeen) {
 TEST_F(ServicesTests, FindsAnItemByItsEarlierVersions) {
     Await(phone.Accounts->SignInAsync("fox"));
     const auto player = phone.Accounts->Current()->Id;
-    const auto goesBackTo = [&](const std::string& version) {
+    const auto isBasedOn = [&](const std::string& version) {
         return Await(phone.Cloud.FollowAsync(player, "progress", version)) == "1";
     };
     const auto write = [&](std::optional<std::string> known) {
@@ -101,20 +101,20 @@ TEST_F(ServicesTests, FindsAnItemByItsEarlierVersions) {
     const auto first = write({}), second = write(first);
     std::filesystem::copy_file(folder / "services.db", folder / "old.db");
     const auto third = write(second);
-    EXPECT_TRUE(goesBackTo(first) && goesBackTo(second) && goesBackTo(third));
+    EXPECT_TRUE(isBasedOn(first) && isBasedOn(second) && isBasedOn(third));
     EXPECT_FALSE(Await(phone.Cloud.FollowAsync("bear", "progress", third)));
     std::filesystem::rename(folder / "old.db", folder / "services.db");
     write(write(second));
-    EXPECT_TRUE(goesBackTo(second));
-    EXPECT_FALSE(goesBackTo(third)) << "however much came after the old copy";
+    EXPECT_TRUE(isBasedOn(second));
+    EXPECT_FALSE(isBasedOn(third)) << "however much came after the old copy";
     Await(phone.Cloud.DeleteAllAsync());
     write({});
-    EXPECT_FALSE(goesBackTo(second));
+    EXPECT_FALSE(isBasedOn(second));
 
-    // Older games numbered all changes, and an item's version was such a number.
+    // In older games, a version was a number. Here, 17 was the last one.
     Await(phone.Store->Ask([](Database& database) { database.Query("INSERT INTO facts VALUES ('version', '17')"); }));
-    EXPECT_TRUE(goesBackTo("15"));
-    EXPECT_FALSE(goesBackTo("18"));
+    EXPECT_TRUE(isBasedOn("15"));
+    EXPECT_FALSE(isBasedOn("18"));
 }
 
 TEST_F(ServicesTests, TheDayDependsOnTheClockAndTheTimeZone) {
@@ -241,18 +241,18 @@ TEST_F(ServicesTests, ADamagedDatabaseIsReplacedByItsCopy) {
     const auto write = [](const std::filesystem::path& path, const std::string& bytes) {
         std::ofstream(path, std::ios::binary) << bytes;
     };
-    const auto filled = [&](std::size_t place, std::size_t size, char with = 'x') {
+    const auto damagedAt = [&](std::size_t place, std::size_t size, char with = 'x') {
         return std::string(whole).replace(place, size, size, with);
     };
 
     const std::pair<const char*, std::string> cases[] = {
-        {"the file's beginning", filled(0, 100)},
-        {"the description of a table", filled(whole.find("TABLE items"), 11)},
-        {"the name of a table", filled(whole.find("tableitems") + 5, 1)},
-        {"the first page of a table", filled(4096, 4096, '\0')},
-        {"one of its indexes", filled(8192, 4096)},
-        {"a player's name", filled(whole.find("fox"), 1)},
-        {"a key in an index", filled(whole.rfind("openprogress") + 4, 1)},
+        {"the file's beginning", damagedAt(0, 100)},
+        {"the description of a table", damagedAt(whole.find("TABLE items"), 11)},
+        {"the name of a table", damagedAt(whole.find("tableitems") + 5, 1)},
+        {"the first page of a table", damagedAt(4096, 4096, '\0')},
+        {"one of its indexes", damagedAt(8192, 4096)},
+        {"a player's name", damagedAt(whole.find("fox"), 1)},
+        {"a key in an index", damagedAt(whole.rfind("openprogress") + 4, 1)},
         {"its end", whole.substr(0, whole.size() - 4096)},
         {"all that was in it", ""},
     };
@@ -267,7 +267,7 @@ TEST_F(ServicesTests, ADamagedDatabaseIsReplacedByItsCopy) {
         EXPECT_EQ(Files::Read(folder / "services.db.damaged"), damaged) << name;
     }
     Await(tablet.Accounts->FetchAsync());
-    write(file, filled(4096, 4096));
+    write(file, damagedAt(4096, 4096));
     EXPECT_THROW(Await(tablet.Accounts->SignInAsync("bear")), InvalidDataException) << "or the copy would be no better";
     Await(tablet.Accounts->SignInAsync("bear", false));
     std::filesystem::remove(file);
