@@ -8,7 +8,7 @@ Task<AdNetwork::Terms> AdNetwork::FetchTermsAsync() const {
         Terms terms;
         if (answer) terms.WantsAds = answer == "yes";
         else if (ServiceStore::Trouble(database, "ads.ask-first")) terms.WantsAds.reset();
-        // Without switches, the game shows no ads.
+        // Returns no switches: the game then shows no ads.
         if (!terms.WantsAds.value_or(false) || ServiceStore::Trouble(database, "ads.defaults")) return terms;
         terms.Switches = {"ads_pause_mrec_enabled", "ads_rewarded_enabled", "ads_interstitial_enabled"};
         if (const auto name = ServiceStore::Trouble(database, "ads.off")) terms.Switches.erase(*name);
@@ -25,8 +25,9 @@ Task<> AdNetwork::SaveConsentAsync(bool wantsAds) const {
 Task<AdNetwork::Showing> AdNetwork::LoadAsync(std::string unit) const {
     return store->Ask([appKey = Units.AppKey, unit = std::move(unit)](Database& database) {
         const auto has = [&](std::string_view name) { return ServiceStore::Trouble(database, name).has_value(); };
-        const auto empty = ServiceStore::Trouble(database, "ads.no-fill");
-        if (empty == "yes" || empty == unit || empty == appKey) throw ServiceException(ServiceException::Unavailable);
+        const auto missing = ServiceStore::Trouble(database, "ads.no-fill");  // "yes", an ad unit or the game's key
+        const bool isMissing = missing == "yes" || missing == unit || missing == appKey;
+        if (isMissing) throw ServiceException(ServiceException::Unavailable);
         const auto delay = ServiceStore::Trouble(database, "ads.late-reward");
         return Showing{.IsDisplayed = !has("ads.no-display"),
             .IsRewarded = !has("ads.no-reward"),

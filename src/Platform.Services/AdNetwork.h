@@ -14,8 +14,8 @@ struct AdUnits {
     std::string AppKey, Rewarded, Interstitial, PauseBanner;
 };
 
-// Stands in for a network that sells ads: the game shows its own cards instead. It decides whether a card may be shown,
-// and what happens then.
+// Replaces an ad network: instead of ads, the game shows cards of its own. This class decides when it may show one, and
+// whether the player gets a reward.
 class AdNetwork {
 public:
     // Which ads the game may show now.
@@ -23,11 +23,11 @@ public:
         std::set<std::string, std::less<>> Switches = {};  // names of the remote switches that are on
         std::optional<bool> WantsAds = true;  // whether this device's player wants ads; none: ask first
     };
-    // What happens when an ad is shown.
+    // The course of a loaded ad: whether it appears, brings a reward and closes.
     struct Showing {
         bool IsDisplayed = true;
         bool IsRewarded = true;
-        std::int64_t RewardDelayMilliseconds = 0;  // the reward comes this long after the player has returned
+        std::int64_t RewardDelayMilliseconds = 0;  // time from the player's return to the reward
         bool Closes = true;
     };
 

@@ -28,19 +28,19 @@ public:
 
     // Asks the services for the signed-in player. None if signed out.
     Task<std::optional<ServicePlayer>> FetchAsync();
-    // Returns the signed-in player, or else creates one without an account. If `create` is false, throws a
-    // ServiceException instead.
+    // Returns the signed-in player. If there is none, creates one without an account or, if `create` is false, throws a
+    // ServiceException.
     Task<ServicePlayer> SignInAnonymouslyAsync(bool create = true);
-    // Signs in the player with this account. If there is none, creates one, or throws a ServiceException if `create` is
-    // false.
+    // Signs in the player with this account. If the account does not exist, creates it or, if `create` is false, throws
+    // a ServiceException.
     Task<ServicePlayer> SignInAsync(std::string subject, bool create = true);
     // All players who have an account, signed in or not.
     Task<std::vector<ServicePlayer>> ListAsync() const;
     Task<> SignOutAsync();
     // Deletes the signed-in player, the account and all data that the services keep for the player.
     Task<> DeleteAsync();
-    // Whether this player has deleted the account. False if the services do not know the player for another reason, for
-    // example because they were restored from an old copy.
+    // Whether this player has deleted the account. False if the player is unknown for another reason: the services may
+    // have been restored from an old copy.
     Task<bool> WasDeletedAsync(std::string id) const;
 
 private:

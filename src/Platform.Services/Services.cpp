@@ -11,8 +11,7 @@ std::shared_ptr<OnlineServices> OnlineServices::Open(const std::filesystem::path
     const char* given = std::getenv("PELMORA_SERVICES");
     std::filesystem::path folder = given && *given ? std::filesystem::path(given) : dataFolder / "services";
     if (project.Environment != ServiceProject().Environment) folder /= project.Environment;
-    // Several computers may share the services and have the same path for the player's data, so the device id contains
-    // both.
+    // The data folder may have the same path on several computers. So the device id also depends on the computer's id.
     std::string computer;
     std::ifstream("/etc/machine-id") >> computer;
     const auto device = Sha256Hex(computer + std::filesystem::absolute(dataFolder).lexically_normal().string());

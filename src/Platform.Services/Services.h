@@ -21,8 +21,8 @@ struct ServiceProject {
     std::optional<AdUnits> Ads = AdUnits();  // none if the build has no ads
 };
 
-// The online services: accounts, cloud save, server date and ads. They run on this computer and players really use
-// them. Like remote services, they answer with a delay and can fail.
+// The online services: accounts, cloud save, server date and ads. They run on this computer, also in the released game.
+// Like remote services, they can be slow or fail.
 struct OnlineServices {
     // Opens the services of the game with this data folder. Their files are in $PELMORA_SERVICES, or else in
     // dataFolder/services. Environments other than "local" have a subfolder there.

@@ -23,7 +23,7 @@ std::int64_t Now(Database& database) {
     return std::chrono::duration_cast<std::chrono::milliseconds>(now).count() + (shift ? std::stoll(*shift) : 0);
 }
 
-// The answer for a player: the date at the time `now` in this time zone, and when the next day begins.
+// Returns the answer as JSON: the date in this time zone, and the time of the next midnight.
 std::string DayAt(Database& database, std::int64_t now, const std::string& timeZone, const std::string& player) {
     const auto name = icu::UnicodeString::fromUTF8(timeZone);
     UErrorCode error = U_ZERO_ERROR;
@@ -33,7 +33,7 @@ std::string DayAt(Database& database, std::int64_t now, const std::string& timeZ
     const auto field = [&](UCalendarDateFields which) { return ucal_get(calendar.get(), which, &error); };
     char key[16];
     std::snprintf(key, sizeof key, "%04d-%02d-%02d", field(UCAL_YEAR), field(UCAL_MONTH) + 1, field(UCAL_DATE));
-    ucal_add(calendar.get(), UCAL_DATE, 1, &error);
+    ucal_add(calendar.get(), UCAL_DATE, 1, &error);  // the next midnight is the start of tomorrow
     for (const auto which : {UCAL_HOUR_OF_DAY, UCAL_MINUTE, UCAL_SECOND, UCAL_MILLISECOND})
         ucal_set(calendar.get(), which, 0);
     const auto midnight = static_cast<std::int64_t>(ucal_getMillis(calendar.get(), &error));

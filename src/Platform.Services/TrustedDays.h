@@ -7,7 +7,7 @@
 
 namespace Platform {
 
-// The service that tells the trusted day: the date of the server instead of the game's computer. It speaks JSON.
+// The service that tells the trusted day: the server's date, not that of the player's computer.
 class TrustedDays {
 public:
     struct Answer {
