@@ -45,7 +45,7 @@ std::shared_ptr<AtomicFileTextStore::FileSynchronization> AtomicFileTextStore::S
     const Files::Path& primary) {
     static std::map<std::string, std::shared_ptr<FileSynchronization>> files;
     auto& shared = files[Platform::ToLowerAscii(primary.string())];
-    // Processes that share the save lock the parent folder, because the file's own folder may be deleted.
+    // Other processes can use the same save. All lock the parent folder, because the save's own folder may be deleted.
     if (!shared) shared = std::make_shared<FileSynchronization>(primary.parent_path().parent_path());
     return shared;
 }
@@ -53,7 +53,8 @@ std::shared_ptr<AtomicFileTextStore::FileSynchronization> AtomicFileTextStore::S
 AtomicFileTextStore::Content AtomicFileTextStore::ReadIfChanged(const Files::Path& path, const Content& known) {
     const auto mark = Files::FindMark(path);
     if (mark && mark == known.Mark) return known;
-    if (known.Text && Files::Holds(path, *known.Text)) return {known.Text, mark};
+    const bool hasSameText = known.Text && Files::Holds(path, *known.Text);
+    if (hasSameText) return {known.Text, mark};
     auto bytes = Files::Read(path);
     if (!bytes) return {};
     if (bytes->starts_with(ByteOrderMark)) bytes->erase(0, ByteOrderMark.size());
@@ -74,30 +75,31 @@ Task<StoredText> AtomicFileTextStore::ReadAsync(Files::Path path, CancellationTo
     co_return content.Text;
 }
 
-Task<> AtomicFileTextStore::WriteAsync(StoredText text, bool keepsOld, CancellationToken token) const {
+Task<> AtomicFileTextStore::WriteAsync(StoredText text, bool updatesBackup, CancellationToken token) const {
     const auto lock = co_await file->Lock.Enter(token);
-    co_await Platform::RunOnWorker([this, text, keepsOld, token, known = file->Known] {
+    co_await Platform::RunOnWorker([this, text, updatesBackup, token, known = file->Known] {
         token.ThrowIfCancellationRequested();
         Files::CreateFolder(paths.Directory);
         const Files::FolderLock lock(paths.Directory);
-        if (known && !IsSame(ReadIfChanged(paths.Primary, *known).Text, known->Text))
+        const bool hasChanged = known && !IsSame(ReadIfChanged(paths.Primary, *known).Text, known->Text);
+        if (hasChanged)
             throw Platform::IOException("Another program has changed \"" + paths.Primary.string() + "\" meanwhile.");
-        Replace(*text, keepsOld, token);
+        Replace(*text, updatesBackup, token);
     });
-    file->Known = Content{text, {}};  // without a mark, because the file is too new for FindMark
+    file->Known = Content{text, {}};  // no mark: in the first 2 seconds after a change, a file has none
 }
 
-void AtomicFileTextStore::Replace(const std::string& text, bool keepsOld, const CancellationToken& token) const {
+void AtomicFileTextStore::Replace(const std::string& text, bool updatesBackup, const CancellationToken& token) const {
     try {
         Files::Delete(paths.Temp);  // left by an interrupted write
         Files::WriteNew(paths.Temp, text);
         token.ThrowIfCancellationRequested();
-        if (keepsOld) Files::ReplaceKeeping(paths.Temp, paths.Primary, paths.Backup);
+        if (updatesBackup) Files::ReplaceKeeping(paths.Temp, paths.Primary, paths.Backup);
         else Files::Rename(paths.Temp, paths.Primary);
     } catch (...) {
         try {
             Files::Delete(paths.Temp);
-        } catch (const Platform::IOException&) {  // the first exception, thrown again below, tells the cause
+        } catch (const Platform::IOException&) {  // only the first exception matters: it is thrown again
         }
         throw;
     }

@@ -15,15 +15,15 @@ namespace Pelmora::Integrations {
 
 using Core::Application::StoredText;
 
-// A text file with a backup beside it. A write replaces the whole file or changes nothing, and is safely on the disk
-// when it ends. All stores with the same path (in upper or lower case) take turns, and so do other processes. A write
-// throws an IOException if another process has changed the file since it was last read here.
+// A text file with a backup beside it. A write replaces the whole file or changes nothing. When it ends, the text is
+// safely on the disk. Stores and processes that use the same file take turns. A write throws an IOException if another
+// process has changed the file since this one last read or wrote it.
 class AtomicFileTextStore : public std::enable_shared_from_this<AtomicFileTextStore> {
 public:
     // `description` names the purpose of the file in error messages.
     AtomicFileTextStore(const std::string& directoryPath, const std::string& fileName, std::string_view description);
 
-    // The text of the file, or null if there is no file. The same object each time until the file changes.
+    // Returns the file's text, or null if there is no file. Returns the same object until the file changes.
     Platform::Task<StoredText> ReadPrimaryAsync(Platform::CancellationToken token) const {
         return ReadAsync(paths.Primary, std::move(token));
     }
@@ -51,7 +51,7 @@ private:
     };
     struct Content {
         StoredText Text;  // null if there is no file
-        std::optional<Platform::Files::Mark> Mark;  // the file's mark when the text was read
+        std::optional<Platform::Files::Mark> Mark;  // changes whenever the file changes; none if unknown
     };
     // Shared by all stores with the same path.
     struct FileSynchronization {
@@ -63,12 +63,12 @@ private:
         const std::shared_ptr<Core::Application::SaveGameSynchronization> Save;
     };
 
-    // Returns the content of the file: the same text object as in `known` if it has not changed.
+    // Returns the file's content. If the text is still the same as in `known`, returns the same text object.
     static Content ReadIfChanged(const std::filesystem::path& path, const Content& known);
     static std::shared_ptr<FileSynchronization> SynchronizationOf(const std::filesystem::path& primary);
     Platform::Task<StoredText> ReadAsync(std::filesystem::path path, Platform::CancellationToken token) const;
-    Platform::Task<> WriteAsync(StoredText text, bool keepsOld, Platform::CancellationToken token) const;
-    void Replace(const std::string& text, bool keepsOld, const Platform::CancellationToken& token) const;
+    Platform::Task<> WriteAsync(StoredText text, bool updatesBackup, Platform::CancellationToken token) const;
+    void Replace(const std::string& text, bool updatesBackup, const Platform::CancellationToken& token) const;
 
     Paths paths;
     std::shared_ptr<FileSynchronization> file;

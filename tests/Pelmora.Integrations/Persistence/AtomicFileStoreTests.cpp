@@ -13,7 +13,7 @@ namespace {
 std::atomic<bool> filesCanChangePlaces = true;
 }
 
-// Replaces the C library's function, so that a test can let it fail as it does on some file systems.
+// Replaces the C library's function, which some file systems do not support. A test simulates that.
 extern "C" int renameat2(int fromFolder, const char* from, int toFolder, const char* to, unsigned flags) noexcept {
     if (filesCanChangePlaces) return static_cast<int>(::syscall(SYS_renameat2, fromFolder, from, toFolder, to, flags));
     errno = ENOSYS;
@@ -92,7 +92,7 @@ TEST(AtomicFileStore, AFailedWriteLeavesTheOldFile) {
     EXPECT_EQ(save.Primary() + save.Backup(), "threewritten by another program");
 }
 
-// A limit on file sizes ends the write half-way, as a full disk does.
+// The test limits the size of files. A large write then fails half-way, as on a full disk.
 TEST(AtomicFileStore, AFullDiskIsReportedAndLosesNothing) {
     const SaveFolder save;
     Await(save.Store->CommitAsync(Text("one"), {}));

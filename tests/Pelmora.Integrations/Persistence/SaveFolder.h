@@ -29,7 +29,7 @@ struct SaveFolder {
     }
     std::string Primary() const { return Read(Store->PrimaryPath()); }
     std::string Backup() const { return Read(Store->BackupPath()); }
-    // Replaces a file by this text, or deletes it if `text` is null, as another program would.
+    // Changes a file as another program would: writes this text or, if `text` is null, deletes the file.
     void Put(const std::filesystem::path& path, const char* text) const {
         std::filesystem::create_directories(path.parent_path());
         const Platform::Files::FolderLock lock(path.parent_path());

@@ -56,7 +56,7 @@ TEST(SaveGameRepository, LoadsTheSaveOrElseItsBackup) {
     }
 }
 
-TEST(SaveGameRepository, AVanishedSaveCountsAsDamagedNotAsANewPlayer) {
+TEST(SaveGameRepository, ReportsAVanishedSaveAsDamaged) {
     const SaveFolder save;
     const auto repository = save.Repository();
     EXPECT_EQ(Await(repository->LoadAsync()).Status, SaveGameLoadStatus::Missing);
@@ -210,7 +210,7 @@ TEST(NewPlayerReset, TheNextStartCompletesAnInterruptedReset) {
     const auto old = SaveGameJsonCodec::Create(9, "old", R"({"economy":{"secret":1}})");
     const auto target = reset.MakeTarget(SaveGameJsonCodec::Create(11, "new", "{}"));
     const auto pending = reset.MakePending(old, target);
-    // The save and its backup after the reset's first write, after its second write, and while only the backup exists.
+    // The files that an interrupted reset can leave: the save and its backup.
     const std::pair<SaveGame, SaveGame> interruptions[] = {{pending, old}, {target, pending}, {nullptr, pending}};
     for (const auto& [primary, backup] : interruptions) {
         const SaveFolder save;

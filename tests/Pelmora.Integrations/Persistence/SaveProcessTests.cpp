@@ -35,8 +35,8 @@ SaveGameAccess Open(const std::string& folder, std::string player = "abc") {
     return {std::make_shared<SaveGameRepository>(store), std::move(player), "Cannot load from {0}: {1}"};
 }
 
-// Starts this program again as a process that saves in the folder. `test` is one of the SaveHelper tests, which are
-// disabled, so that only this function runs them.
+// Starts this program again to save in the folder. It runs only `test`, one of the SaveHelper tests, which are disabled
+// otherwise.
 pid_t Start(const std::string& test, const std::filesystem::path& folder, const posix_spawn_file_actions_t* actions) {
     ::setenv(FolderVariable, folder.c_str(), 1);
     std::string program = "/proc/self/exe", filter = "--gtest_filter=SaveHelper.DISABLED_" + test,
@@ -63,7 +63,7 @@ std::int64_t WriteAndDie(const std::filesystem::path& folder, std::chrono::micro
     posix_spawn_file_actions_addclose(&actions, pipe[0]);
     const pid_t writer = Start("SavesUntilItIsKilled", folder, &actions);
     posix_spawn_file_actions_destroy(&actions);
-    ::close(pipe[1]);
+    ::close(pipe[1]);  // so that the output ends when the writer dies
 
     std::int64_t last = -1;
     std::jthread killer;
