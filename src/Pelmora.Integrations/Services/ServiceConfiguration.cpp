@@ -15,7 +15,7 @@ using Core::Application::JsonValue;
 
 namespace {
 
-// A text in a file, and the regular expression that it must match. Without a Form, any text that is not blank is valid.
+// A text that a file must contain. `Form` is a regular expression for it; null allows any text that is not blank.
 struct Field {
     std::string_view Name;
     const char* Form = nullptr;
@@ -56,7 +56,7 @@ bool IsValid(const JsonValue& file, std::span<const Field> fields) {
     });
 }
 
-// None if the file does not exist, JSON null if it cannot be read.
+// Reads a file. Returns none if it does not exist, JSON null if it cannot be read.
 std::optional<JsonValue> Open(const ServiceConfiguration::FindText& find, const std::string& name) {
     try {
         const auto text = find("Monetization/" + name);
@@ -70,19 +70,18 @@ bool IsProduction(const JsonValue& file) {
     return file.ReadText("cloudEnvironmentName") == "production";
 }
 
-// Whether the files of a test build are valid. It must not use the production environment, which has players' data.
-bool IsValidTestBuild(const JsonValue& test, const std::optional<JsonValue>& project) {
-    return IsValid(test, TestBuild) && project && IsValid(*project, Project) && !IsProduction(*project);
+// Whether the files of a test build are valid. Test builds must not use the production environment: players use it.
+bool IsValidTestBuild(const JsonValue& marker, const std::optional<JsonValue>& project) {
+    return IsValid(marker, TestBuild) && project && IsValid(*project, Project) && !IsProduction(*project);
 }
 
-// Whether the file of a build is valid, unless it is a test build. Only the production channel may use the production
-// environment.
+// Whether the file of a build for players is valid. Only the production channel uses the production environment.
 bool IsValidBuild(const JsonValue& file) {
     return file.Members().size() == 1 + std::size(Project) + std::size(Build) && IsValid(file, Project) &&
         IsValid(file, Build) && IsProduction(file) == (file.ReadText("channel") == "managed-services-production");
 }
 
-// The ids of the build's ads. None if the file is missing or belongs to another game.
+// Returns the ids of the build's ads. None if the file is missing or invalid.
 std::optional<Platform::AdUnits> ReadAds(const ServiceConfiguration::FindText& find) {
     const auto file = Open(find, "pause-mrec-runtime.v1");
     if (!file || !IsValid(*file, Ads)) return std::nullopt;
@@ -94,14 +93,16 @@ std::optional<Platform::AdUnits> ReadAds(const ServiceConfiguration::FindText& f
 }  // namespace
 
 std::optional<Platform::ServiceProject> ServiceConfiguration::Read(const FindText& find) {
-    const auto test = Open(find, "login-cloud-test.v1");  // only test builds have this file
-    // Despite its name, commerce-test-build.v1 is not for test builds.
-    const auto file = Open(find, test ? "managed-commerce.v1" : "commerce-test-build.v1");
-    if (!test && !file) return std::nullopt;
-    const bool isValid = test ? IsValidTestBuild(*test, file) : IsValidBuild(*file);
+    const auto testMarker = Open(find, "login-cloud-test.v1");  // only test builds have this file
+    const bool isTestBuild = testMarker.has_value();
+    // The names mislead: test builds read managed-commerce.v1, all others commerce-test-build.v1.
+    const auto file = Open(find, isTestBuild ? "managed-commerce.v1" : "commerce-test-build.v1");
+    if (!isTestBuild && !file) return std::nullopt;
+    const bool isValid = isTestBuild ? IsValidTestBuild(*testMarker, file) : IsValidBuild(*file);
     if (!isValid) {
         Platform::Log(Platform::LogLevel::Error, "online services",
-            std::string(test ? "Login/cloud test" : "Service") + " configuration is unavailable; values withheld.");
+            std::string(isTestBuild ? "Login/cloud test" : "Service") +
+                " configuration is unavailable; values withheld.");
         return std::nullopt;
     }
     return Platform::ServiceProject{std::string(*file->ReadText("cloudServiceProjectId")),

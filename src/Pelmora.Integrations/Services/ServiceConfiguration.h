@@ -13,8 +13,8 @@ namespace Pelmora::Integrations::ServiceConfiguration {
 // Returns a text resource, or none if the build does not have it.
 using FindText = std::function<std::optional<std::string>(std::string_view path)>;
 
-// How the build identifies itself to the services; none if it has no services. If a file is invalid, the result is
-// none, too, and the log says so without the file's content.
+// Returns how the build identifies itself to the services. None if it has no services or if a file is invalid. The log
+// reports an invalid file, but not its content.
 std::optional<Platform::ServiceProject> Read(const FindText& find);
 
 }  // namespace Pelmora::Integrations::ServiceConfiguration

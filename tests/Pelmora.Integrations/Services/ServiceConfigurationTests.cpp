@@ -10,8 +10,8 @@
 namespace Pelmora::Integrations {
 namespace {
 
-constexpr auto Managed = "Monetization/commerce-test-build.v1", Marker = "Monetization/login-cloud-test.v1",
-               Public = "Monetization/managed-commerce.v1";
+constexpr auto BuildFile = "Monetization/commerce-test-build.v1", TestMarker = "Monetization/login-cloud-test.v1",
+               TestBuildFile = "Monetization/managed-commerce.v1";
 
 class ServiceConfigurationTests : public testing::Test {
 protected:
@@ -36,7 +36,7 @@ protected:
     }
     // The shipped file with one piece of text replaced.
     static std::string With(const std::string& piece, const std::string& other) {
-        auto text = *FindShipped(Managed);
+        auto text = *FindShipped(BuildFile);
         const auto at = text.find(piece);
         EXPECT_NE(at, text.npos) << piece;
         return text.replace(at, piece.size(), other);
@@ -46,7 +46,7 @@ protected:
     std::vector<std::string> log;
 };
 
-TEST_F(ServiceConfigurationTests, TheShippedGameKeepsItsProjectAndEnvironment) {
+TEST_F(ServiceConfigurationTests, ShippedIdAndEnvironmentNeverChange) {
     const auto project = ServiceConfiguration::Read(FindShipped);
     ASSERT_TRUE(project);
     EXPECT_EQ(project->Id, "7e1c9a52-3b64-4f0d-8a17-5d2e60c4b9f3");
@@ -82,13 +82,13 @@ TEST_F(ServiceConfigurationTests, AnInvalidFileMeansNoServices) {
         {"", ""},
     };
     for (const auto& [file, environment] : cases) {
-        files = {{Managed, file}};
+        files = {{BuildFile, file}};
         EXPECT_EQ(Read(), environment.empty() ? "Service configuration is unavailable; values withheld." : environment)
             << file;
     }
     auto released = With("\"local\"", "\"production\"");
     released.replace(released.find(Sandbox), std::string_view(Sandbox).size(), Production);
-    files = {{Managed, released}};
+    files = {{BuildFile, released}};
     EXPECT_EQ(Read(), "production");
 }
 
@@ -114,14 +114,14 @@ TEST_F(ServiceConfigurationTests, AnInvalidFileForAdsMeansNoAds) {
 TEST_F(ServiceConfigurationTests, ATestBuildNeverUsesTheProductionEnvironment) {
     constexpr auto Failure = "Login/cloud test configuration is unavailable; values withheld.";
     const std::string marker = R"({"schemaVersion":1,"channel":"login-cloud-test","platform":"android"})";
-    files = {{Managed, *FindShipped(Managed)}, {Marker, marker}};
+    files = {{BuildFile, *FindShipped(BuildFile)}, {TestMarker, marker}};
     EXPECT_EQ(Read(), Failure) << "and not the players' environment";
-    files[Public] = With("\"local\"", "\"beta\"");
+    files[TestBuildFile] = With("\"local\"", "\"beta\"");
     EXPECT_EQ(Read(), "beta");
-    files[Marker] = R"({"schemaVersion":1,"channel":"login-cloud-test","platform":"ios"})";
+    files[TestMarker] = R"({"schemaVersion":1,"channel":"login-cloud-test","platform":"ios"})";
     EXPECT_EQ(Read(), Failure);
-    files[Marker] = marker;
-    files[Public] = With("\"local\"", "\"production\"");
+    files[TestMarker] = marker;
+    files[TestBuildFile] = With("\"local\"", "\"production\"");
     EXPECT_EQ(Read(), Failure);
 }
 
