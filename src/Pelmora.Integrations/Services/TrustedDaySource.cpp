@@ -20,8 +20,8 @@ namespace {
 constexpr std::string_view Source = "pelmora.daily-day.v1";
 constexpr const char* Guid = "[0-9a-fA-F]{8}(-?[0-9a-fA-F]{4}){3}-?[0-9a-fA-F]{12}";
 constexpr std::int64_t LongestRoundTrip = 10'000, LongestDay = 48 * 3'600'000, LongestValidity = 60'000, Margin = 1'000;
-// Milliseconds until a failed request is repeated. All requests fail in the last second before midnight, because an
-// answer would no longer be valid when it is used.
+// Milliseconds until a failed request is repeated. In the last second before midnight, all requests fail. After this
+// pause, the new day has begun.
 constexpr std::int64_t FailurePause = 1'000;
 
 // Milliseconds since the computer started. This clock cannot be set, and it goes on while the computer sleeps.
@@ -39,17 +39,17 @@ DailyRewardDaySnapshot NoDay() {
 
 TrustedDaySource::Answer TrustedDaySource::Read(
     const JsonValue& answer, const std::string& playerId, std::int64_t roundTripMilliseconds) {
-    const auto now = answer.ReadInteger("serverUtcMilliseconds").value_or(-1);
+    const auto serverTime = answer.ReadInteger("serverUtcMilliseconds").value_or(-1);
     const auto midnight = answer.ReadInteger("nextMidnightUtcMilliseconds").value_or(-1);
     const auto environment = answer.ReadText("environmentId").value_or("");
     const auto key = answer.ReadText("dayKey"), timeZone = answer.ReadText("timeZone");
     const bool isDayAnswer = answer.ReadInteger("schemaVersion") == 1 && answer.ReadText("sourceVersion") == Source &&
         std::regex_match(environment.begin(), environment.end(), std::regex(Guid));
     const bool isForPlayer = answer.ReadText("playerId") == playerId;
-    const bool isPlausible = now >= 0 && midnight > now && midnight - now <= LongestDay && roundTripMilliseconds >= 0 &&
-        roundTripMilliseconds <= LongestRoundTrip;
+    const bool isPlausible = serverTime >= 0 && midnight > serverTime && midnight - serverTime <= LongestDay &&
+        roundTripMilliseconds >= 0 && roundTripMilliseconds <= LongestRoundTrip;
     if (!isDayAnswer || !isForPlayer || !isPlausible || !key || !timeZone) return {NoDay()};
-    const auto validity = std::min(LongestValidity, midnight - now) - roundTripMilliseconds - Margin;
+    const auto validity = std::min(LongestValidity, midnight - serverTime) - roundTripMilliseconds - Margin;
     if (validity <= 0) return {NoDay()};
     return {{TrustedTimeState::Fresh, Core::Domain::DailyRewardDay(std::string(*key), std::string(*timeZone)),
                 std::string(Source)},
@@ -80,9 +80,9 @@ Task<DailyRewardDaySnapshot> TrustedDaySource::Ask() {
     return *question;
 }
 
-// Returns the id of the signed-in player, or else of a new player without an account. Asks the services only if
-// necessary, because that needs the account lock, which other code may hold for long.
+// Returns the id of the signed-in player. If there is none, creates a player without an account.
 Task<std::string> TrustedDaySource::FindPlayerAsync() {
+    // Avoids the account lock if possible. While a player signs in, the lock can be taken for minutes.
     if (const auto& known = services->Accounts->Current(); known && !IsFailing()) co_return known->Id;
     const auto lock = co_await services->AccountLock.Enter();
     co_return (co_await services->Accounts->SignInAnonymouslyAsync()).Id;
@@ -107,10 +107,10 @@ Task<DailyRewardDaySnapshot> TrustedDaySource::AskAsync() {
     } catch (...) {
         failure = Platform::FailureName(std::current_exception());
         nextRequest = Now() + FailurePause;
-        // If the player has signed out in the meantime, a failure is normal and not logged.
+        // After the player has signed out, a failure is normal and not logged.
         const auto& current = services->Accounts->Current();
-        if (player.empty() || (current && current->Id == player))
-            Platform::LogFailureOnce("trusted day", std::current_exception());
+        const bool hasSignedOut = !player.empty() && (!current || current->Id != player);
+        if (!hasSignedOut) Platform::LogFailureOnce("trusted day", std::current_exception());
         co_return NoDay();
     }
 }

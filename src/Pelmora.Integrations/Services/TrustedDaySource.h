@@ -13,8 +13,8 @@
 namespace Pelmora::Integrations {
 
 // Gets the trusted day from the services: the server's date, not that of the computer's clock. An answer is valid for
-// less than a minute, and only for the player who was signed in. The next one is requested earlier, so that the day is
-// known whenever it is needed, even if the services are slow.
+// less than a minute, and only for the player who was signed in. Tick() requests the next answer in time, so that the
+// game always knows the day.
 class TrustedDaySource final :
     public std::enable_shared_from_this<TrustedDaySource>,
     public Core::Application::IDailyRewardDaySource {
@@ -27,8 +27,8 @@ public:
     TrustedDaySource(std::shared_ptr<Platform::OnlineServices> services, TimeZone timeZone)
         : services(std::move(services)), readTimeZone(std::move(timeZone)) {}
 
-    // Waits for the services only if there is no valid answer. If the caller cancels, the request goes on, and its
-    // answer is used for later calls.
+    // Returns the day at once if it is known. Otherwise waits for the services. If the caller cancels, the request
+    // continues, and later calls use its answer.
     Platform::Task<Snapshot> GetSnapshotAsync(Platform::CancellationToken token) override;
     // The last answer if it is still valid, else an unavailable day. Never waits.
     Snapshot CachedSnapshot() const;
@@ -40,7 +40,7 @@ public:
     // Whether the last request has failed because the services cannot write to the disk. Waiting does not help then.
     bool IsDiskFailing() const { return failure == "IOException"; }
 
-    // The day in an answer of the services, and how many milliseconds it may be used: 0 if the answer is invalid.
+    // A day from the services. It may be used for ValidMilliseconds, or not at all if that is 0.
     struct Answer {
         Snapshot Day;
         std::int64_t ValidMilliseconds = 0;

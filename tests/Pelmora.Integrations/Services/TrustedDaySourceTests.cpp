@@ -13,7 +13,7 @@ namespace {
 using Platform::MainQueue::Await;
 using Platform::MainQueue::PumpUntil;
 
-// The service's answer for the player "p", this long before midnight.
+// Returns the service's answer for the player "p". It was sent `restMilliseconds` before midnight.
 Core::Application::JsonValue DayAnswer(std::int64_t restMilliseconds) {
     return Core::Application::JsonValue::Object({{"schemaVersion", 1}, {"sourceVersion", "pelmora.daily-day.v1"},
         {"playerId", "p"}, {"environmentId", "7e1c9a52-3b64-4f0d-8a17-5d2e60c4b9f3"}, {"dayKey", "2026-03-01"},
@@ -21,7 +21,7 @@ Core::Application::JsonValue DayAnswer(std::int64_t restMilliseconds) {
         {"nextMidnightUtcMilliseconds", 1'000'000'000 + restMilliseconds}});
 }
 
-TEST(TrustedDayAnswer, IsRememberedUntilMidnightAtMost) {
+TEST(TrustedDayAnswer, IsValidForAMinuteOrUntilMidnight) {
     constexpr std::int64_t Day = 86'400'000;
     const struct {
         std::int64_t Rest, RoundTrip, Valid;
@@ -78,7 +78,7 @@ TEST_F(TrustedDayTests, IsRememberedUntilAnotherPlayerSignsIn) {
     EXPECT_EQ(Await(days->GetSnapshotAsync({})).Day.value().LockedTimeZoneIdentity, "Asia/Tokyo");
 }
 
-TEST_F(TrustedDayTests, AnInvalidAnswerIsReportedWithItsReason) {
+TEST_F(TrustedDayTests, AFailedRequestTellsItsReason) {
     const auto reason = [&](const char* trouble, const std::string& value) {
         Await(services->Store->MakeTrouble(trouble, value));
         EXPECT_FALSE(Await(days->GetSnapshotAsync({})).IsFresh()) << value;
