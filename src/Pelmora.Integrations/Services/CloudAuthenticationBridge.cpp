@@ -20,7 +20,7 @@ namespace {
 constexpr auto Provider = PlatformAccountProvider::Google;
 constexpr int FetchAttempts = 3;
 constexpr std::chrono::milliseconds FetchPause{250};
-constexpr std::chrono::minutes LongestChoice{2};  // limited, because other code waits for the services meanwhile
+constexpr std::chrono::minutes LongestChoice{2};  // for the player to choose an account; other requests wait meanwhile
 
 bool IsTemporary(const ServiceException& failure) {
     return failure.Code() <= ServiceException::Unavailable;
@@ -71,13 +71,13 @@ Task<PlatformSignInResult> CloudAuthenticationBridge::SignInAsync(CancellationTo
 Task<PlatformSignInResult> CloudAuthenticationBridge::ChooseAsync(CancellationToken token) {
     const auto lock = co_await services->AccountLock.Enter(token);
     const auto last = co_await FetchAsync(token);
-    // After signing in, a player without an account is lost for ever, so the day service must delete that player first.
+    // A player without an account is a guest. Signing in ends the guest for ever, so the guest's data is deleted first.
     const bool isGuest = last && last->Subject.empty();
     if (isGuest && !co_await DayScript::ForgetPlayerAsync(services))
         throw Platform::InvalidOperationException("Technical session cleanup pending.");
-    const Platform::CancellationSource patience({token});
-    patience.CancelAfter(LongestChoice);
-    const auto subject = co_await choose(patience.Token());
+    const Platform::CancellationSource limit({token});
+    limit.CancelAfter(LongestChoice);
+    const auto subject = co_await choose(limit.Token());
     if (!subject) co_return PlatformSignInResult::Cancelled();
     co_return Verify(co_await services->Accounts->SignInAsync(*subject));
 }

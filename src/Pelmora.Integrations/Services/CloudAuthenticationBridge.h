@@ -10,7 +10,7 @@
 
 namespace Pelmora::Integrations {
 
-// Signs the player in to the online services and out again. Meanwhile, no other code uses the services for the player.
+// Signs the player in and out. Other requests for the player wait until that is done.
 class CloudAuthenticationBridge final :
     public std::enable_shared_from_this<CloudAuthenticationBridge>,
     public Core::Application::IPlatformAccounts {
@@ -33,13 +33,13 @@ public:
         return services->Accounts->WasDeletedAsync(std::move(gamePlayerId));
     }
 
-    // An id made from the player, the project with its environment, and the provider with which the player signed in.
+    // Returns an id for the player's account. It is different in each project, environment and provider of accounts.
     static std::string BindingId(const Platform::ServiceProject& project,
         Core::Application::PlatformAccountProvider provider, const Platform::ServicePlayer& player);
 
 private:
-    // Returns a successful result. Its account is the same object until another player signs in: only that object can
-    // be passed to SignOutAsync.
+    // Returns a successful result for this player. Further calls return the same account object, because SignOutAsync
+    // accepts no other.
     Result Verify(const Platform::ServicePlayer& player);
     Platform::Task<std::optional<Platform::ServicePlayer>> FetchAsync(Token token);
     Platform::Task<Result> ChooseAsync(Token token);
@@ -51,7 +51,7 @@ private:
 
     const std::shared_ptr<Platform::OnlineServices> services;
     const ChooseAccount choose;
-    Account verified;  // account of the last successful result
+    Account verified;  // account that signed in last; null after signing out
 };
 
 }  // namespace Pelmora::Integrations

@@ -40,15 +40,15 @@ CloudAdminOffer ReadOffer(const Platform::CloudItems::Items& items, const Platfo
     return offer;
 }
 
-// Writes a document with its summary. The caller of this function and of the next two must hold the account lock.
+// Writes a document with its summary. The caller must hold the account lock.
 Task<CloudWriteResult> Save(Services services, std::string player, CloudWriteRequest request) {
     const auto key = ProgressKey(request.Document->OwnerKey());
-    const auto texts = co_await Platform::RunOnWorker([document = request.Document] {
+    const auto [progressText, summaryText] = co_await Platform::RunOnWorker([document = request.Document] {
         return std::pair(document->Serialize(), CanonicalJson::Serialize(CloudPlayerSummary::From(*document)));
     });
     const bool mustBeNew = !request.ExpectedVersion;
     const auto versions = co_await services->Cloud.SaveAsync(
-        {{key, texts.first, request.ExpectedVersion, mustBeNew}, {Summary, texts.second}}, std::move(player),
+        {{key, progressText, request.ExpectedVersion, mustBeNew}, {Summary, summaryText}}, std::move(player),
         Platform::CloudProtectedVersion{Offer, request.ExpectedAdminVersion});
     const auto progress = versions.find(key), summary = versions.find(Summary);
     const bool hasBothVersions = progress != versions.end() && summary != versions.end() &&
@@ -57,7 +57,8 @@ Task<CloudWriteResult> Save(Services services, std::string player, CloudWriteReq
                               : CloudWriteResult{CloudWriteStatus::Unavailable};
 }
 
-// Writes a document again, because its summary is missing or wrong. Returns the document's version after that.
+// Writes a document again, because its summary is missing or wrong. Returns the new version, or the old one if writing
+// fails. The caller must hold the account lock.
 Task<std::string> RepairSummary(Services services, std::string player, CloudWriteRequest stored) {
     try {
         const auto written = co_await Save(services, std::move(player), stored);
@@ -72,8 +73,8 @@ struct Stored {
     CloudDocument Document;
     bool HasSummary;
 };
-// Opens a stored document. Throws an InvalidDataException if it is damaged, or a NotSupportedException if it is
-// undamaged, but only a newer game can read it.
+// Opens a stored document. Throws an InvalidDataException if it is damaged, or a NotSupportedException if it needs a
+// newer game.
 Task<Stored> Open(CloudItem item, std::string summary, std::string ownerKey, CloudProgressBridge::Validation validate) {
     const auto verified =
         co_await Platform::RunOnWorker([text = std::move(item.Value)] { return CloudProgressDocument::Verify(text); });
@@ -84,7 +85,7 @@ Task<Stored> Open(CloudItem item, std::string summary, std::string ownerKey, Clo
         });
         co_await validate(std::move(player));
         co_return stored;
-    } catch (const Platform::Exception&) {
+    } catch (const Platform::Exception&) {  // the text is undamaged: Verify has succeeded
         throw Platform::NotSupportedException("A newer game has stored this progress.", std::current_exception());
     }
 }
@@ -111,24 +112,25 @@ Task<CloudReadResult> CloudProgressBridge::AskAsync(PlatformAccount account, Can
         const auto key = ProgressKey(ownerKey);
         const auto items = co_await services->Cloud.LoadAsync({.Keys = {key, Summary},
             .ProtectedKeys = {Offer},
-            .KnownVersion = last.Version,
+            .KnownVersion = known.Version,
             .Player = account->GamePlayerId});
         auto offer = ReadOffer(items, account);
         const auto item = items.find(key), summary = items.find(Summary);
         token.ThrowIfCancellationRequested();
         if (item == items.end()) co_return CloudReadResult{.Status = NotFound, .Offer = std::move(offer)};
         if (Platform::IsBlank(item->second.Version)) co_return CloudReadResult{Corrupt};
-        if (item->second.Version != last.Version) {
+        const bool isKnown = item->second.Version == known.Version;
+        if (!isKnown) {
             const auto stored =
                 co_await Open(item->second, summary == items.end() ? "" : summary->second.Value, ownerKey, validate);
             auto version = item->second.Version;
             if (!stored.HasSummary)
                 version =
                     co_await RepairSummary(services, account->GamePlayerId, {stored.Document, version, offer.Version});
-            last = {version, stored.Document};
+            known = {version, stored.Document};
         }
         token.ThrowIfCancellationRequested();
-        co_return CloudReadResult{Found, last.Version, last.Document,
+        co_return CloudReadResult{Found, known.Version, known.Document,
             UtcTime(std::chrono::milliseconds(item->second.ModifiedUtcMilliseconds)), std::move(offer)};
     } catch (const Platform::OperationCanceledException&) {
         throw;
@@ -156,7 +158,7 @@ Task<CloudWriteResult> CloudProgressBridge::WriteAsync(
     const auto lock = co_await services->AccountLock.Enter(token);
     try {
         const auto written = co_await Save(services, account->GamePlayerId, request);
-        if (written.Status == Written) last = {written.Version, request.Document};
+        if (written.Status == Written) known = {written.Version, request.Document};
         co_return written;
     } catch (const Platform::OperationCanceledException&) {
         throw;
@@ -184,7 +186,7 @@ Task<PlatformAccount> CloudProgressBridge::FindAccountAsync(std::string ownerKey
 Task<bool> CloudProgressBridge::StillHasAsync(PlatformAccount account, std::string version) {
     const auto lock = co_await services->AccountLock.Enter();
     const auto key = ProgressKey(CloudProgressDocument::OwnerKeyOf(*account));
-    // The current text, which may belong to a later version that was based on `version`.
+    // The current text, if it has this version or a later one that was based on it.
     auto text = co_await services->Cloud.FollowAsync(account->GamePlayerId, key, std::move(version));
     if (!text) co_return false;
     try {
@@ -192,7 +194,7 @@ Task<bool> CloudProgressBridge::StillHasAsync(PlatformAccount account, std::stri
         co_return true;
     } catch (const InvalidDataException&) {
         Platform::LogFailureOnce("cloud save", std::current_exception());
-        last = {};  // the next read of the account must report the damage, too
+        known = {};  // the next read of the account must report the damage, too
         co_return false;
     }
 }

@@ -8,8 +8,8 @@
 
 namespace Pelmora::Integrations {
 
-// The player's cloud save: a progress document and its summary, always written together. If another player signs in
-// meanwhile, that player's data is neither read nor written.
+// The player's cloud save: a progress document and its summary, which are always written together. A request fails if
+// another player has signed in meanwhile.
 class CloudProgressBridge final :
     public std::enable_shared_from_this<CloudProgressBridge>,
     public Core::Application::ICloudProgressStore {
@@ -37,22 +37,22 @@ public:
 
 private:
     // The document that was read or written last. It is not loaded again while the cloud has the same version.
-    struct Reading {
+    struct KnownDocument {
         std::string Version;
         Core::Application::CloudDocument Document;
     };
 
-    // The last answer to ReadAsync. It is valid until the data of the services changes.
+    // The last result of ReadAsync. It can be used again until the services' data changes.
     struct Answer {
         Account To;
-        std::optional<Platform::Files::Mark> Mark;  // mark of the services' data just before the read
+        std::optional<Platform::Files::Mark> Mark;  // changes whenever the services' data changes
         ReadResult Result;
     };
     Task<ReadResult> AskAsync(Account account, Token token);
 
     const std::shared_ptr<Platform::OnlineServices> services;
     const Validation validate;
-    Reading last;
+    KnownDocument known;
     Answer answer;
 };
 

@@ -19,7 +19,7 @@ PLATFORM_EXCEPTION(DayRequestException, Exception);
 // Sends the parameters to the service. Returns its answer, or JSON null if that is empty.
 Platform::Task<Core::Application::JsonValue> CallAsync(Services services, Core::Application::JsonValue parameters);
 // Deletes the signed-in player's data from the service. Call this before a player without an account signs in to one.
-// Returns false if the service cannot do it yet; then the player must not sign in.
+// If it returns false, the player must not sign in yet.
 Platform::Task<bool> ForgetPlayerAsync(Services services);
 
 }  // namespace DayScript

@@ -70,7 +70,7 @@ TEST_F(CloudAuthenticationTests, AnAccountIsTheSamePlayerEverywhere) {
     EXPECT_EQ(later.Questions, 0);
 }
 
-TEST_F(CloudAuthenticationTests, APlayerStaysAGuestUntilSigningInSucceeds) {
+TEST_F(CloudAuthenticationTests, AFailedSignInKeepsTheGuest) {
     EXPECT_EQ(Await(phone.Accounts->RestoreAsync({})).ErrorCode, "account.serviceUnavailable");
     EXPECT_EQ(phone.SignInAs(std::nullopt).Status, Cancelled);
     Await(phone.Services->Accounts->SignInAnonymouslyAsync());
@@ -101,7 +101,7 @@ TEST_F(CloudAuthenticationTests, TriesAgainAfterATemporaryFailure) {
     EXPECT_EQ(log, std::vector<std::string>{"ServiceException: The service failed with code 100."});
 }
 
-TEST_F(CloudAuthenticationTests, OnlyTheAccountVerifiedLastCanSignOut) {
+TEST_F(CloudAuthenticationTests, SignsOutOnlyTheAccountThatSignedInLast) {
     const auto account = phone.SignInAs("fox").Account;
     const PlatformAccount copy = std::make_shared<const Core::Application::VerifiedPlatformAccount>(*account);
     EXPECT_THROW(Await(phone.Accounts->SignOutAsync(copy, {})), Platform::InvalidOperationException);
