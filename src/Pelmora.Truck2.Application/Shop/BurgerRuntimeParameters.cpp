@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "Pelmora.Core.Domain/Gameplay/RunProtocol.h"
 #include "Pelmora.Core.Domain/Gameplay/SharedRunScoringPolicy.h"
 #include "Platform.Base/Text.h"
 
@@ -14,10 +15,16 @@ using Platform::RequireRange;
 
 namespace {
 
-// The mean interval between customers and their patience, in milliseconds, before purchases change them.
+// Milliseconds between two customers, on average, and a customer's patience. Purchases change both.
 constexpr std::int64_t Pace = 6500, Patience = 15'000;
-// Score units that decide the stars: earned for a simple order, lost when a customer gives up waiting.
+// The score decides the stars. A simple order adds OrderScore. A customer who stops waiting costs TimeoutDebt.
 constexpr std::int32_t OrderScore = 14, TimeoutDebt = 18;
+
+// Returns the longest interval between customers with which a whole wave fits into a run.
+std::int64_t LongestInterval(BurgerArrivalMode mode) {
+    const auto largestWave = mode == BurgerArrivalMode::RandomSizedWave ? 5 : 3;
+    return Core::Domain::RunProtocol::DurationMilliseconds / largestWave;
+}
 
 const BurgerSalePrices& DefaultPrices(bool legacyEconomy) {
     return legacyEconomy ? BurgerSalePrices::PreRebalanceDefaults() : BurgerSalePrices::ProductionDefaults();
@@ -28,9 +35,7 @@ const BurgerSalePrices& DefaultPrices(bool legacyEconomy) {
 BurgerRuntimeParameters::BurgerRuntimeParameters(std::int64_t arrival, std::int64_t patience, std::int32_t scoreUnits,
     std::int32_t debtUnits, std::optional<BurgerSalePrices> salePrices, BurgerArrivalMode arrivalMode,
     bool legacyEconomy)
-    : BaseArrivalMilliseconds(RequireRange(arrival, 1000,
-          arrivalMode == BurgerArrivalMode::RandomSizedWave ? 24'000 : 40'000,  // 5 or 3 intervals must fit into a run
-          "baseArrivalMilliseconds")),
+    : BaseArrivalMilliseconds(RequireRange(arrival, 1000, LongestInterval(arrivalMode), "baseArrivalMilliseconds")),
       BasePatienceMilliseconds(
           RequireRange(patience, 1, std::numeric_limits<std::int64_t>::max() / 4, "basePatienceMilliseconds")),
       BaseOrderScoreUnits(RequireRange(

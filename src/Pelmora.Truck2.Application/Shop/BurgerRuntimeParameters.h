@@ -19,7 +19,7 @@ struct BurgerRuntimeParameters {
     Domain::BurgerArrivalMode ArrivalMode;
     bool LegacyEconomy;
 
-    // Without salePrices, today's default prices apply or, with legacyEconomy, the earlier ones.
+    // Without salePrices, the default prices apply: today's or, with legacyEconomy, the older ones.
     BurgerRuntimeParameters(std::int64_t baseArrivalMilliseconds, std::int64_t basePatienceMilliseconds,
         std::int32_t baseOrderScoreUnits, std::int32_t timeoutDebtUnits,
         std::optional<Domain::BurgerSalePrices> salePrices, Domain::BurgerArrivalMode arrivalMode, bool legacyEconomy);

@@ -35,7 +35,7 @@ constexpr auto EnumMembers(BurgerShopEffect) {
 
 struct BurgerShopItem : Core::Application::TruckShopItem {
     BurgerShopEffect Effect;
-    std::int32_t Amount;  // a number, tier, percentage or milliseconds, depending on Effect
+    std::int32_t Amount;  // depends on Effect: for example 5 percent, 2000 milliseconds or tier 1
 
     std::string CaptureCanonical() const;
 };

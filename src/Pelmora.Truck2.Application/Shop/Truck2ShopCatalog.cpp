@@ -77,7 +77,7 @@ const Core::Domain::TablesOf<Truck2ShopCatalog>& Truck2ShopCatalog::Tables() {
 
 std::string_view Truck2ShopCatalog::CanonicalOwnedItemId(std::string_view itemId) const {
     if (std::ranges::find(ItemIds(), itemId) != ItemIds().end()) return itemId;
-    // Older saves contain these ids of toppings from the first price list.
+    // Older saves contain ids from the first price list. There, cheese was "e2" instead of "e2-0".
     return itemId == "e2" ? "e2-0" : itemId == "e4" ? "e4-0" : itemId == "e5" ? "e5-0" : itemId;
 }
 
@@ -98,7 +98,7 @@ Domain::BurgerLoadout Truck2ShopCatalog::Resolve(std::span<const std::string> pu
         .LegacyEconomy = parameters.LegacyEconomy};
     const auto unlock = [&](Domain::BurgerAddon addon, std::int32_t& tier, std::int32_t amount) {
         truck.AvailableAddons.Add(addon);
-        tier = isFirstPriceList ? 0 : amount;  // the first list's toppings have no tiers
+        tier = isFirstPriceList ? 0 : amount;  // in the first price list, toppings had no tiers
     };
     for (const auto* item : RequireOwned(purchasedItemIds)) {
         const auto amount = item->Amount;

@@ -20,9 +20,8 @@ public:
 
     std::string_view CanonicalOwnedItemId(std::string_view itemId) const override;
 
-    // Returns the setup of a run for a truck with these purchases. The ids may be in any order and repeated. Throws if
-    // an id is unknown or its prerequisite is missing. The first price list needs parameters of the legacy economy, all
-    // others those of today's economy.
+    // Returns the setup of a run for a truck with these purchases. Throws if an item is unknown or another item that it
+    // requires is missing. Also throws if `parameters` are from another economy than this price list.
     Domain::BurgerLoadout Resolve(std::span<const std::string> purchasedItemIds,
         const BurgerRuntimeParameters& parameters,
         Domain::BurgerRunPurpose purpose = Domain::BurgerRunPurpose::Gameplay) const;

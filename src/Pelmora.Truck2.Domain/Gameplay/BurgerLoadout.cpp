@@ -79,7 +79,7 @@ std::string BurgerLoadout::Canonical() const {
 
     const bool hasDefaultPrices = *SalePrices ==
         (LegacyEconomy ? BurgerSalePrices::PreRebalanceDefaults() : BurgerSalePrices::ProductionDefaults());
-    // The oldest recorded runs are previews with all ingredients. Their text is shorter and must stay the same.
+    // The oldest recorded runs are previews with all ingredients. For these, this function must return a shorter text.
     const bool hasAllIngredients = AvailableAddons == BurgerAddons::All() && PotatoBunUnlocked;
     const bool hasOldestScoring = BaseOrderScoreUnits == 15 && TimeoutDebtUnits == 24;
     const bool isOldPreview = LegacyEconomy && !Production && hasAllIngredients && hasOldestScoring &&

@@ -20,7 +20,7 @@ constexpr auto EnumMembers(BurgerArrivalMode) {
         Member{RandomSizedWave, "RandomSizedWave"}};
 }
 
-// Returns the mode for canonical texts, such as "|arrival=conserved-triplet-wave.v1". Empty for fixed intervals.
+// Returns the end of a canonical text, such as "|arrival=conserved-triplet-wave.v1". Empty for LegacyFixed.
 std::string ArrivalTag(BurgerArrivalMode mode);
 
 enum class BurgerRunPurpose : std::int32_t { Gameplay, IsolatedResearch };
@@ -35,18 +35,18 @@ struct BurgerLoadoutFields {
     std::int32_t CookingSlots = 1;
     std::int32_t ShelfTier = 0;  // 0 to 2; the shelf holds 1 to 3 portions of fries
     bool FastFryer = false;
-    bool UpgradedBun = false;  // the classic bun; the potato bun has no upgrade
+    bool UpgradedBun = false;  // only for the classic bun; the potato bun has no upgrade
     bool UpgradedFries = false;
     std::int64_t ArrivalInterval = 7000;  // mean interval between customers, in milliseconds
     std::int64_t Patience = 15'000;
-    std::vector<BurgerRecipe> ScriptedOrders;  // repeated in this order; empty: orders are random
+    std::vector<BurgerRecipe> ScriptedOrders;  // customers order these in turn; if empty, orders are random
     BurgerAddons AvailableAddons;
     bool PotatoBunUnlocked = false;
     bool Production = true;  // false: the run is a preview that earns nothing
     std::int32_t BaseOrderScoreUnits = 14;
     std::int32_t TimeoutDebtUnits = 18;
-    std::string ConfigurationIdentity;  // identifies the shop catalog and parameters used
-    std::optional<BurgerSalePrices> SalePrices;  // none: BurgerLoadout sets the default prices
+    std::string ConfigurationIdentity;  // identifies the price list and the parameters
+    std::optional<BurgerSalePrices> SalePrices;  // if none, the default prices apply
     BurgerRunPurpose RunPurpose = BurgerRunPurpose::Gameplay;
     BurgerArrivalMode ArrivalMode = BurgerArrivalMode::ConservedTriplet;
     BurgerAddonTiers AddonTiers;

@@ -36,8 +36,8 @@ std::int32_t BurgerSalePrices::BurgerPrice(
     std::size_t topping = 0;
     for (const auto& addon : EnumMembers(BurgerAddon{})) {
         const bool isUpgraded = tiers.Of(addon.Value) > 0 && !IsLegacy();
-        if (recipe.Addons.Has(addon.Value))
-            coins += contributions[(isUpgraded ? FirstUpgradedTopping : FirstTopping) + topping];
+        const auto firstPrice = isUpgraded ? FirstUpgradedTopping : FirstTopping;
+        if (recipe.Addons.Has(addon.Value)) coins += contributions[firstPrice + topping];
         ++topping;
     }
     return coins;

@@ -23,7 +23,7 @@ struct BurgerAddonTiers {
 class BurgerSalePrices {
 public:
     static constexpr std::size_t ContributionCount = 12;
-    static constexpr std::size_t LegacyContributionCount = 9;  // length of lists from before toppings had upgrades
+    static constexpr std::size_t LegacyContributionCount = 9;  // number of prices before toppings had upgrades
     static constexpr std::int32_t MaximumCoins = 99;
 
     // The prices are in this order: classic bun, upgraded classic bun, potato bun, patty, cheese, lettuce, tomato,

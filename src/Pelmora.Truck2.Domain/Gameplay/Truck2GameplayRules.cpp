@@ -18,7 +18,7 @@ namespace {
 
 constexpr auto DeviceCompletion = ScheduledActionPriorities::DeviceCompletion;
 
-// The names of the states in CaptureOutcomeCanonical(), in the order of their enums.
+// The names of the states in recorded runs, in the order of the enums.
 constexpr const char* PattyNames[] = {"Locked", "Empty", "Cooking", "Cooked", "MeltingCheese", "CheeseReady"};
 constexpr const char* TrayNames[] = {"Full", "TopOnly", "Replenishing"};
 constexpr const char* PhaseNames[] = {"Empty", "Bottom", "Lettuce", "Patty", "Tomato", "Closed"};
@@ -56,8 +56,7 @@ std::int32_t Truck2GameplayRules::Generation() const {
     return loadout.ArrivalMode == BurgerArrivalMode::LegacyFixed ? 1 : loadout.LegacyEconomy ? 2 : 3;
 }
 
-// Returns the version that identifies the rules in recorded runs. It must stay one higher than the number in
-// Configuration().
+// Recorded runs contain this text. Its number must stay 1 higher than Generation().
 std::string Truck2GameplayRules::RulesVersion() const {
     return std::string("truck2-burger.") + Kind() + ".v" + std::to_string(Generation() + 1);
 }
@@ -112,8 +111,8 @@ bool Truck2GameplayRules::HandleKitchenAction(std::string_view kind, std::int32_
 
 // The grill
 
-// Cooks a patty or melts its cheese: changes the first patty in the state `from` to `to`. If there is none, the command
-// is refused for the reason `refusal`.
+// Starts to cook a patty or to melt its cheese: the first slot in the state `from` changes to `to`. If there is none,
+// refuses the command with the reason `refusal`.
 Handling Truck2GameplayRules::Heat(
     PattyState from, PattyState to, std::int64_t duration, const char* device, const char* refusal) {
     const auto patty = std::ranges::find(patties, from);
@@ -212,11 +211,12 @@ Handling Truck2GameplayRules::Discard(const std::string&) {
     return Handling::Accepted({Event});
 }
 
-// Empties the board. The bottom bun returns to the tray if the top bun is there.
+// Empties the board. If the burger has no top bun yet, its bottom bun returns to the tray.
 void Truck2GameplayRules::ClearAssembly() {
-    if (assemblyPhase != Phase::Empty)
-        if (auto& tray = trays[static_cast<std::size_t>(assemblyBun)]; tray == BunTrayState::TopOnly)
-            tray = BunTrayState::Full;
+    if (assemblyPhase != Phase::Empty) {
+        auto& tray = trays[static_cast<std::size_t>(assemblyBun)];
+        if (tray == BunTrayState::TopOnly) tray = BunTrayState::Full;
+    }
     assemblyPhase = Phase::Empty;
     assemblyBun = -1;
     assemblyAddons = {};

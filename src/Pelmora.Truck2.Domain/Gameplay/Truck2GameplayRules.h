@@ -30,7 +30,7 @@ public:
     Core::Domain::RunConfiguration Configuration() const override;
     std::string CaptureOutcomeCanonical() const override;
 
-    // The four slots of the grill. PattyEnds() tells when a patty is cooked, or its cheese has melted.
+    // The four slots of the grill. PattyEnds() are the times when a patty is cooked or its cheese has melted.
     const std::array<PattyState, 4>& Patties() const { return patties; }
     const std::array<std::int64_t, 4>& PattyEnds() const { return pattyEnds; }
     // The trays of classic buns (0) and potato buns (1).
@@ -61,7 +61,7 @@ private:
     void ClearKitchen() override;
     std::int32_t WastedDishes() const override { return friesOverflow; }
 
-    // The player's commands. The parameter is the id of the target.
+    // The player's commands. `target` is the number of a slot or bun tray, such as "0".
     Handling Cook(const std::string&);
     Handling AddCheese(const std::string&);
     Handling TakePatty(const std::string& target);

@@ -11,7 +11,7 @@ namespace Pelmora::Truck2::Engine {
 class Truck2DishView {
 public:
     static constexpr Platform::Vec2 Size{298, 311};
-    static constexpr Platform::Vec2 BottomBun{6, 91};  // position of the bottom bun in a burger of this size
+    static constexpr Platform::Vec2 BottomBun{6, 91};  // position of the bottom bun within Size
 
     explicit Truck2DishView(const Presentation::TruckArtwork& art);
 
@@ -26,7 +26,7 @@ private:
     };
 
     const Presentation::TruckArtwork& art;
-    std::vector<Layers> layers;  // the index is the bits of the burger's toppings
+    std::vector<Layers> layers;  // one for each combination of toppings: [3] is cheese and lettuce
 };
 
 }  // namespace Pelmora::Truck2::Engine

@@ -90,8 +90,8 @@ void Truck2GameplayBinding::DrawGrill(const Canvas& screen) {
     static constexpr std::string_view Controls[] = {"grill.0", "grill.1", "grill.2", "grill.3"};
     for (std::size_t slot = 0; slot < grill.size(); ++slot) {
         if (Gui::IsRepaint()) DrawPatty(screen, slot);
-        if (Rules().Patties()[slot] != PattyState::Locked &&
-            screen.Button(Controls[slot], Art().Area("main/main-unlocked", grill[slot])))
+        if (Rules().Patties()[slot] == PattyState::Locked) continue;
+        if (screen.Button(Controls[slot], Art().Area("main/main-unlocked", grill[slot])))
             Press(BurgerCommands::Take, std::to_string(slot));
     }
 }
@@ -147,10 +147,10 @@ void Truck2GameplayBinding::DrawBoard(const Canvas& screen) {
 
 void Truck2GameplayBinding::DrawFries(const Canvas& screen) {
     const auto fryingTime = Truck().FryMilliseconds() - (Rules().FryerEnds() - Now());
-    Art().Draw(screen,
-        Rules().Fryer() == FryerState::Idle           ? "smalldish/fryer0"
-            : fryingTime / FrameMilliseconds % 2 == 0 ? "smalldish/fryer1-1"
-                                                      : "smalldish/fryer1-2");
+    const bool isFirstPicture = fryingTime / FrameMilliseconds % 2 == 0;
+    const bool isFrying = Rules().Fryer() != FryerState::Idle;
+    if (!isFrying) Art().Draw(screen, "smalldish/fryer0");
+    else Art().Draw(screen, isFirstPicture ? "smalldish/fryer1-1" : "smalldish/fryer1-2");
     if (Truck().FastFryer) Art().Draw(screen, "smalldish/upgrade-cover");
     if (screen.Button("fryer.start", Art().Area("smalldish/fryer0"))) Press(BurgerCommands::Fry);
 

@@ -39,7 +39,7 @@ private:
     const std::vector<Vec2> grill;
     const Vec2 steam;  // offset from its patty
     const Vec2 board;  // top left corner of the burger on the board
-    const std::vector<std::vector<Vec2>> friesRows;  // for each tier of the shelf, the positions of its portions
+    const std::vector<std::vector<Vec2>> friesRows;  // positions of the portions, for each tier of the shelf
 };
 
 }  // namespace Pelmora::Truck2::Engine

@@ -83,7 +83,7 @@ TEST(BurgerRun, FriesAreWastedWhenTheShelfIsFull) {
     EXPECT_EQ(game.Do(ServeFries), "empty-shelf");
 }
 
-TEST(BurgerRun, CustomersWaitForBurgerAndFriesThenTheQueueMovesUp) {
+TEST(BurgerRun, CustomersLeaveOnceTheyHaveBurgerAndFries) {
     // With this shelf, 90% of the customers also order fries. The first customer does.
     Game game(
         {.CookingSlots = 4, .ShelfTier = 2, .ArrivalInterval = 3000, .Patience = 60'000, .ScriptedOrders = {{0, {}}}});
@@ -132,7 +132,7 @@ TEST(BurgerRun, UncollectedTipsCauseRemindersAndAreLostAtTheEnd) {
     EXPECT_EQ(game.Rules().Trays()[0], BunTrayState::Full);
 }
 
-TEST(BurgerRun, PreviewRunsAreUnpaid) {
+TEST(BurgerRun, PreviewRunsEarnNothing) {
     Game game({.Production = false});
     EXPECT_EQ(game.Do(CollectTips), "unsupported-command");
     game.At(120'000);

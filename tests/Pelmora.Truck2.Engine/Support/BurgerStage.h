@@ -54,15 +54,17 @@ private:
         const Dish board = boards.empty() ? Dish{} : boards.front();
         for (const auto& order : orders) {
             if (order == board) return "assembly.submit";
-            if (board.size() > order.size() || !std::ranges::equal(board, order | std::views::take(board.size())))
-                continue;
-            const auto& part = order[board.size()];
+            const bool beginsLikeBoard =
+                board.size() <= order.size() && std::ranges::equal(board, order | std::views::take(board.size()));
+            if (!beginsLikeBoard) continue;
+            const auto& part = order[board.size()];  // the next part to add
             if (part.starts_with("bowl")) return "bun." + part.substr(4, 1);
             if (part != "main") return "ingredient." + part;
             const bool wantsCheese = std::ranges::find(order, "addon0") != order.end();
             if (!wantsCheese) return find("main-cooked");
             const auto ready = find("main-addon0-cooked");
-            return !ready.empty() || find("main-cooked").empty() ? ready : "ingredient.addon0";
+            const bool needsCheese = ready.empty() && !find("main-cooked").empty();
+            return needsCheese ? "ingredient.addon0" : ready;
         }
         return orders.empty() ? "" : "hud.trash";
     }
