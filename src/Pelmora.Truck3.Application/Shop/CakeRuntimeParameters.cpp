@@ -11,9 +11,9 @@ namespace Policies = Domain::CakePolicies;
 
 namespace {
 
-// The mean interval between customers and their patience, in milliseconds, before purchases change them.
+// Milliseconds between two customers, on average, and a customer's patience. Purchases change both.
 constexpr std::int64_t Pace = 7000, Patience = 18'000;
-// Score units that decide the stars: earned for a simple order, lost when a customer gives up waiting.
+// The score decides the stars. A simple order adds OrderScore. A customer who stops waiting costs TimeoutDebt.
 constexpr std::int32_t OrderScore = 15, TimeoutDebt = 18;
 
 }  // namespace

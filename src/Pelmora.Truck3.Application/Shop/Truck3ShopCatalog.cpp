@@ -12,7 +12,8 @@ namespace {
 using enum TruckWalletCurrency;
 using enum CakeShopEffect;
 
-// The last text of each item is a note from the original price list. The fingerprint depends on every letter of it.
+// Never change a letter of these texts, not even in the note at the end of each item: the catalog's fingerprint depends
+// on them.
 std::vector<CakeShopItem> ItemsV1() {
     return {
         {{"e0-0", "Upgrade this oven · Faster baking", Coin, 500, 3}, FastOven, 1, -1, "image/truck3/shop/e0-0.png",

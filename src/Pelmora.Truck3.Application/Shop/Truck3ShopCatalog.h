@@ -18,8 +18,8 @@ public:
     static const Core::Domain::TablesOf<Truck3ShopCatalog>& Tables();
     static std::shared_ptr<const Truck3ShopCatalog> Today() { return Tables().Today(); }
 
-    // Returns the setup of a run for a truck with these purchases. The ids may be in any order and repeated. Throws if
-    // an id is unknown or its prerequisite is missing.
+    // Returns the setup of a run for a truck with these purchases. Throws if an item is unknown or another item that it
+    // requires is missing.
     Domain::CakeLoadout Resolve(std::span<const std::string> purchasedItemIds, const CakeRuntimeParameters& parameters,
         Domain::CakeRunPurpose purpose = Domain::CakeRunPurpose::IsolatedResearch) const;
 };

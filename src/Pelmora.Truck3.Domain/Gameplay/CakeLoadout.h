@@ -40,10 +40,10 @@ struct CakeLoadoutFields {
     std::int64_t Patience = 18'000;
     std::int32_t BaseOrderScoreUnits = 15;
     std::int32_t TimeoutDebtUnits = 18;
-    std::string ConfigurationIdentity;  // identifies the shop catalog and parameters used
+    std::string ConfigurationIdentity;  // identifies the price list and the parameters
     CakeSalePrices SalePrices = CakeSalePrices::ProductionDefaults();
     CakeRunPurpose RunPurpose = CakeRunPurpose::Gameplay;
-    std::vector<CakeOrder> ScriptedOrders;  // repeated in this order; empty: orders are random
+    std::vector<CakeOrder> ScriptedOrders;  // customers order these in turn; if empty, orders are random
 };
 
 // The complete setup of a run in the bundt-cake truck. The constructor throws if a value is invalid.

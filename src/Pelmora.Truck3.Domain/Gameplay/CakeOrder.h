@@ -37,7 +37,7 @@ struct CakeOrder {
     bool WantsDrink = false;
     ChocolateAddons DrinkAddons;
 
-    // Returns flavor, topping, whether the customer wants a drink, and the bits of its add-ons, such as "1:0:True:3".
+    // Returns a text such as "1:0:True:3": flavor, topping, whether there is a drink, and the bits of its add-ons.
     std::string Text() const {
         return Recipe.Text() + (WantsDrink ? ":True:" : ":False:") + std::to_string(DrinkAddons.Bits());
     }

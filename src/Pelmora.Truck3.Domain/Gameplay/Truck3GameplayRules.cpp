@@ -20,7 +20,7 @@ constexpr auto DeviceCompletion = ScheduledActionPriorities::DeviceCompletion;
 constexpr bool RandomSizedWaves = true;
 constexpr ChocolateAddon DrinkAddons[] = {ChocolateAddon::Addon0, ChocolateAddon::Addon1};
 
-// The names of the states in CaptureOutcomeCanonical(), in the order of their enums.
+// The names of the states in recorded runs, in the order of the enums.
 constexpr const char* PanNames[] = {"Locked", "Empty", "Mixture", "InOven"};
 constexpr const char* OvenNames[] = {"Locked", "Empty", "Baking", "Ready"};
 constexpr const char* SlotNames[] = {"Locked", "Empty", "Filling", "Ready"};
@@ -235,8 +235,10 @@ Handling Truck3GameplayRules::ServeDrink(const std::string& target) {
 
 bool Truck3GameplayRules::TakeOrder(std::int64_t sequence) {
     using namespace OrderRandomSampler;
-    if (const auto& script = loadout.ScriptedOrders; !script.empty())
-        return orders.emplace_back(script[static_cast<std::size_t>(sequence - 1) % script.size()]).WantsDrink;
+    if (const auto& script = loadout.ScriptedOrders; !script.empty()) {
+        orders.push_back(script[static_cast<std::size_t>(sequence - 1) % script.size()]);
+        return orders.back().WantsDrink;
+    }
 
     const auto flavor = loadout.ChocolateUnlocked ? RejectionIndex(Random("order.flavor"), 2) : 0;
     std::vector<std::int32_t> toppings{-1};  // -1: no topping
@@ -262,7 +264,7 @@ std::int32_t Truck3GameplayRules::ExtraComponents(const QueuedCustomer& customer
     return (order.Recipe.Addon >= 0) + (order.WantsDrink ? 1 + order.DrinkAddons.Count() : 0);
 }
 
-// Keeps the times in EndsAt, because the outcome of recorded runs contains them.
+// Empties the kitchen at the end of a run. Keeps the times in EndsAt, because recorded runs contain them.
 void Truck3GameplayRules::ClearKitchen() {
     ClearAssembly();
     for (auto& pan : pans)

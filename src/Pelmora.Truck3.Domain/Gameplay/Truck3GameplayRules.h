@@ -72,7 +72,7 @@ private:
     std::int32_t ExtraComponents(const Core::Domain::QueuedCustomer& customer) const override;
     void ClearKitchen() override;
 
-    // The player's commands. The parameter is the id of the target.
+    // The player's commands. `target` is a number, such as "0" for the first oven.
     Handling FillPan(const std::string& target);
     Handling BakePan(const std::string& target);
     Handling TakeCake(const std::string& target);

@@ -99,7 +99,7 @@ void Truck3GameplayBinding::DrawOvens(const Canvas& screen) {
     static constexpr std::string_view Steam[] = {"Truck2/gameplay/main/hotgas/hotgas0",
         "Truck2/gameplay/main/hotgas/hotgas1", "Truck2/gameplay/main/hotgas/hotgas2",
         "Truck2/gameplay/main/hotgas/hotgas3", "Truck2/gameplay/main/hotgas/hotgas4"};
-    constexpr std::int64_t SteamFrame = 200;
+    constexpr std::int64_t SteamFrameMilliseconds = 200;
     // The upper oven (0) is drawn last, in front of the steam from the lower one.
     for (std::int32_t index = Truck().OvenCount - 1; index >= 0; --index) {
         const auto& oven = Rules().Ovens()[At(index)];
@@ -114,9 +114,9 @@ void Truck3GameplayBinding::DrawOvens(const Canvas& screen) {
         if (isBaking || isReady) Art().Draw(screen, PanArt(Rules().Pans()[At(oven.PanIndex)].Flavor, isReady), pan);
         Art().Draw(screen, isBaking ? "oven/oven-close" : "oven/oven-open", corner);
         if (!isReady) continue;
-        // A finished cake steams for a second.
-        if (const auto frame = (Now() - oven.EndsAt) / SteamFrame; frame < std::ssize(Steam))
-            screen.Art(Steam[frame], {corner.X + steam.X, corner.Y + steam.Y, 324, 180});
+        const auto steamFrame = (Now() - oven.EndsAt) / SteamFrameMilliseconds;
+        const bool isSteaming = steamFrame < std::ssize(Steam);  // for a second after baking
+        if (isSteaming) screen.Art(Steam[steamFrame], {corner.X + steam.X, corner.Y + steam.Y, 324, 180});
         if (screen.Button(Controls[index], Art().Area("oven/oven-back", corner)))
             Press(CakeCommands::TakeCake, std::to_string(index));
     }
