@@ -17,10 +17,10 @@ EconomyLedger::EconomyLedger(
     Core::Application::Identifiers::RequireInstallId(context->Save.InstallId);
 }
 
-Task<LedgerSnapshot> EconomyLedger::LoadAsync(Look look, Token token) {
+Task<LedgerSnapshot> EconomyLedger::LoadAsync(ReadMore readMore, Token token) {
     return context->Run(
-        [look = std::move(look)](LedgerTransaction& save) {
-            look(save.Document(), save.SaveGameRevision());
+        [readMore = std::move(readMore)](LedgerTransaction& save) {
+            readMore(save.Document(), save.SaveGameRevision());
             return save.Snapshot();
         },
         std::move(token));

@@ -35,17 +35,14 @@ struct InterstitialLedgerResult {
     bool HasNewReservation() const { return Status == Core::Domain::InterstitialTransitionStatus::Reserved; }
 };
 
-// The ledger: the player's coins, gems, items and trucks. Only this class changes them. All trucks share one ledger.
+// The player's coins, gems, items and trucks. Only this class changes them. All trucks share one ledger.
 //
-// Every transaction has an operation id. If the id was used before, the caller gets the recorded result; if the
-// expected revision is outdated, the transaction is refused. Neither writes anything. Other refusals, such as for too
-// few coins, are recorded like successes, but change no balance. Arguments are checked before the save is loaded.
+// Every transaction has an operation id. If a transaction is repeated with the same id, the ledger returns the recorded
+// result and pays nothing. A purchase that is refused, for example for too few coins, is recorded, too.
 //
-// Each group of functions below has a file in Transactions/. The file also checks the group's data in a save, with a
-// function of LedgerRules for each kind of entry and a function of LedgerChecks for each other journal.
+// Each group of functions below has a file in Transactions/. The same file checks the group's data in saves.
 //
-// Trucks use TruckLedgerAdapter instead of this class. The workflows in Pelmora.Core.Application use the interfaces
-// that this class implements.
+// Trucks use TruckLedgerAdapter instead of this class.
 class EconomyLedger :
     public Core::Application::ITravelLedger,
     public Core::Application::IDailyRewardLedger,
@@ -54,38 +51,37 @@ class EconomyLedger :
     public Core::Application::IGemToCoinExchangeLedger {
     using Token = Platform::CancellationToken;
     using Commit = Platform::Task<LedgerCommitResult>;
-    // The trusted day (from the server, not the computer's clock) on which a transaction counts for the daily tasks.
+    // The day for which a run or purchase counts in the daily tasks; none if the server's date is unknown.
     using DailySource = std::optional<Core::Application::DailyRewardSourceContext>;
-    // The location of a run and the state of its calendar, captured when the run started.
+    // The run's location and visit day, as they were when the run started.
     using TravelSource = std::optional<Core::Domain::TravelRunContext>;
 
 public:
     EconomyLedger(
         std::shared_ptr<Core::Application::ISaveRepository> repository, std::string installId, LedgerOptions options);
 
-    // A function that reads other data from the save while LoadAsync has it open, so that a screen needs only one load.
-    // It runs on a worker thread and must capture its variables by value.
-    using Look = std::function<void(const Core::Application::SaveGamePayloadDocument& save, std::int64_t revision)>;
-    Platform::Task<LedgerSnapshot> LoadAsync(Look look, Token token = {});
+    // Reads more data in the same load, such as the player's settings. Runs on a worker thread: capture by value.
+    using ReadMore = std::function<void(const Core::Application::SaveGamePayloadDocument& save, std::int64_t revision)>;
+    Platform::Task<LedgerSnapshot> LoadAsync(ReadMore readMore, Token token = {});
     Platform::Task<LedgerSnapshot> LoadAsync(Token token = {}) {
         return LoadAsync([](auto&&...) {}, std::move(token));
     }
 
-    // --- Purchases: items of the trucks' shops. A purchase that raises the truck's stars counts for the daily tasks.
+    // --- Purchases: the player buys items in the trucks' shops.
     Commit PurchaseAsync(std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId,
         std::string itemId, std::string catalogFingerprint, DailySource dailySource = {}, Token token = {});
 
-    // --- TruckUnlocks: purchases of new trucks.
+    // --- TruckUnlocks: the player buys new trucks.
     Commit UnlockTruckAsync(
         std::string operationId, std::int64_t expectedLedgerRevision, std::string truckId, Token token = {});
 
-    // --- Settlements: finished runs. Saves coins and level, and counts the run for daily tasks, ads and visit days.
+    // --- Settlements: the player gets the coins of a finished run, and perhaps the next level.
     Platform::Task<SettlementCommitResult> ApplySettlementAsync(std::string operationId,
         std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision, std::string truckId,
         std::int32_t stars, std::int64_t totalCoins, DailySource dailySource = {}, TravelSource travelSource = {},
         Token token = {});
 
-    // --- Credits: coins and gems that the player receives and that belong to no other group, such as gifts.
+    // --- Credits: the player gets coins or gems, for example as a gift.
     Commit CreditAsync(std::string operationId, std::int64_t expectedLedgerRevision, TruckWalletCurrency currency,
         std::int64_t amount, std::string reason, Token token = {});
 
@@ -96,15 +92,15 @@ public:
         Core::Domain::InterstitialShowProof proof, Token token = {});
     // So far only tests use it.
     Platform::Task<Core::Application::InterstitialSaveRecord> LoadInterstitialAsync(Token token = {});
-    // Closes the ad that was due when the game was interrupted. Until then, no other ad can be reserved.
+    // Cancels an ad that was due when the game was closed. Otherwise, no other ad could be reserved.
     Platform::Task<InterstitialLedgerResult> AbandonInterruptedInterstitialAsync(Token token = {});
     Commit CreditVerifiedPostGameRewardAsync(std::int64_t expectedLedgerRevision,
         Core::Application::VerifiedPostGameRewardProof proof, DailySource completionDay, Token token = {});
-    // For development tools: pays the reward after a run without an ad. Each run pays only once, with or without an ad.
+    // For development tools: pays the reward for watching an ad, but shows no ad. Each run pays this reward only once.
     Commit CreditRewardAsync(
         std::string settlementOperationId, std::int64_t expectedLedgerRevision, std::string truckId, Token token = {});
 
-    // --- Travel: locations that the player unlocks and sends trucks to.
+    // --- Travel: the player unlocks locations and sends trucks there.
     Platform::Task<Core::Application::TravelLedgerSnapshot> LoadTravelAsync(Token token = {}) override;
     Platform::Task<Core::Application::TravelLedgerResult> UnlockTravelLocationAsync(std::string operationId,
         std::int64_t expectedTravelRevision, std::int64_t expectedLedgerRevision, std::int32_t locationIndex,
@@ -118,7 +114,7 @@ public:
     // --- DailyTasks: check-in, progress and rewards of the daily tasks.
     Platform::Task<Core::Application::DailyRewardLedgerSnapshot> LoadDailyRewardsAsync(
         Core::Application::DailyRewardDaySnapshot day, Token token = {}) override;
-    // The time zone in which the days of the daily tasks begin; none before the player's first day.
+    // The time zone of the player's daily tasks; none for a new player.
     Platform::Task<std::optional<std::string>> LoadDailyTimeZoneAsync(Token token = {});
     Platform::Task<Core::Application::DailyRewardLedgerResult> RecordDailyRewardEventAsync(
         Core::Application::DailyRewardDaySnapshot day, Core::Domain::DailyRewardEvent value, Token token = {}) override;
