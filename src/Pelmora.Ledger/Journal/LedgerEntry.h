@@ -72,8 +72,8 @@ struct LedgerEntry : LedgerEntryFields {
     // The truck that the entry belongs to. An entry without a truck id belongs to the ramen truck.
     std::string_view SourceTruck() const { return TruckId.empty() ? "truck0" : std::string_view(TruckId); }
     bool IsApplied() const { return Outcome == TruckPurchaseOutcome::Applied; }
-    // Whether the entry changes the balance of its currency by `delta` and leaves the other balance as it is.
-    bool Moves(std::int64_t delta) const {
+    // Whether the entry adds `delta` to the balance of its currency, and nothing to the other balance.
+    bool ChangesBalanceBy(std::int64_t delta) const {
         const bool isCoin = Currency == TruckWalletCurrency::Coin;
         return CoinDelta == (isCoin ? delta : 0) && GemDelta == (isCoin ? 0 : delta);
     }

@@ -60,7 +60,7 @@ void LedgerRules::CheckCredit(
                     entry.Reason == LedgerReasons::VerifiedAdReward),
             "Truck-scoped credit provenance is invalid.");
     }
-    RequireData(entry.Moves(entry.Amount), "Credit deltas do not match their currency and amount.");
+    RequireData(entry.ChangesBalanceBy(entry.Amount), "Credit deltas do not match their currency and amount.");
 }
 
 }  // namespace Pelmora::Ledger

@@ -20,7 +20,8 @@ Terms RequireTerms(const LedgerEntry& credit, DailyRewardTaskId taskId, const Le
     for (const auto& terms : configuration.Options().DailyTasks)
         if (credit.Reason == ClaimReason(*terms, taskId) && credit.Kind == LedgerOperationKind::Credit &&
             credit.IsApplied() && credit.Currency == TruckWalletCurrency::Gem &&
-            credit.Amount == terms->Require(taskId).RewardGems && credit.Moves(credit.Amount) && credit.TruckId.empty())
+            credit.Amount == terms->Require(taskId).RewardGems && credit.ChangesBalanceBy(credit.Amount) &&
+            credit.TruckId.empty())
             return terms;
     throw Platform::InvalidDataException("Daily claim economy credit does not match its pinned reward identity.");
 }

@@ -91,15 +91,15 @@ void LedgerRules::CheckDebugAdjustment(const LedgerEntry& entry, const LedgerHis
     if (!entry.IsApplied() || entry.Amount == 0 || !entry.TruckId.empty() || !entry.ItemId.empty() ||
         !entry.CatalogFingerprint.empty() || entry.TruckLevel != 0 || entry.Reason != BalanceReason)
         throw InvalidDataException("Debug balance entry fields are inconsistent.");
-    if (!entry.Moves(entry.Amount))
+    if (!entry.ChangesBalanceBy(entry.Amount))
         throw InvalidDataException("Debug balance deltas do not match their currency and amount.");
 }
 
 void LedgerRules::CheckDebugOwnershipSnapshot(
     const LedgerEntry& entry, const LedgerHistory&, const LedgerConfiguration& configuration) {
     const auto& catalog = CatalogOf(entry, configuration);
-    if (!entry.IsApplied() || entry.Currency != TruckWalletCurrency::Coin || entry.Amount < 0 || !entry.Moves(0) ||
-        !entry.ItemId.empty() || entry.TruckLevel != 0 || entry.Reason != OwnershipReason)
+    if (!entry.IsApplied() || entry.Currency != TruckWalletCurrency::Coin || entry.Amount < 0 ||
+        !entry.ChangesBalanceBy(0) || !entry.ItemId.empty() || entry.TruckLevel != 0 || entry.Reason != OwnershipReason)
         throw InvalidDataException("Debug ownership entry fields are inconsistent.");
     DebugOwnership::Decode(entry.Amount, catalog);
 }

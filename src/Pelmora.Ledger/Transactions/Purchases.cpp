@@ -113,8 +113,8 @@ void LedgerRules::CheckShopPurchase(
     RequireData(before.Ownership().OwnsTruck(entry.TruckId), "Shop purchase references an unowned truck.");
     RequireData(entry.Outcome == Evaluate(*item, entry.TruckId, entry.TruckLevel, before, configuration),
         "Shop purchase outcome does not match replayed history.");
-    RequireData(
-        entry.Moves(entry.IsApplied() ? -item->Price : 0), "Shop purchase deltas do not match the recorded outcome.");
+    RequireData(entry.ChangesBalanceBy(entry.IsApplied() ? -item->Price : 0),
+        "Shop purchase deltas do not match the recorded outcome.");
 }
 
 }  // namespace Pelmora::Ledger

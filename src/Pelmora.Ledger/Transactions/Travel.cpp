@@ -206,9 +206,9 @@ void LedgerRules::CheckTravelLocationUnlock(
     const auto isOutcomeWith = [&](ShopTables shopTables) {
         return entry.Outcome == Evaluate(*travelCatalog, *location, before, configuration, shopTables);
     };
-    RequireData((entry.Outcome == Outcome::AlreadyPurchased || isOutcomeWith(ShopTables::Today) ||
-                    isOutcomeWith(ShopTables::AnyWithMostStars)) &&
-            entry.Moves(entry.IsApplied() ? -entry.Amount : 0),
+    const bool isPossibleOutcome = entry.Outcome == Outcome::AlreadyPurchased || isOutcomeWith(ShopTables::Today) ||
+        isOutcomeWith(ShopTables::AnyWithMostStars);
+    RequireData(isPossibleOutcome && entry.ChangesBalanceBy(entry.IsApplied() ? -entry.Amount : 0),
         "Travel unlock outcome or deltas do not match its economic history.");
 }
 

@@ -73,7 +73,8 @@ void LedgerRules::CheckTruckUnlock(
             entry.CatalogFingerprint.empty() && entry.TruckLevel == 0 && entry.Reason == LedgerReasons::TruckUnlock,
         "Truck unlock provenance is invalid.");
     RequireData(entry.Outcome == Evaluate(entry, before), "Truck unlock outcome does not match replayed history.");
-    RequireData(entry.Moves(entry.IsApplied() ? -entry.Amount : 0), "Truck unlock delta does not match its outcome.");
+    RequireData(entry.ChangesBalanceBy(entry.IsApplied() ? -entry.Amount : 0),
+        "Truck unlock delta does not match its outcome.");
 }
 
 }  // namespace Pelmora::Ledger
