@@ -61,7 +61,7 @@ Platform::Task<> LedgerContext::RunAsync(Operation operation, Platform::Cancella
     Platform::ReleaseOnWorker(co_await ApplyAsync(std::move(operation), std::move(token)));
 }
 
-Platform::Task<LedgerTransaction::Replaced> LedgerContext::ApplyAsync(
+Platform::Task<LedgerTransaction::OldState> LedgerContext::ApplyAsync(
     Operation operation, Platform::CancellationToken token) const {
     auto save = co_await SaveGameTransaction::BeginAsync(Save, token);
     auto& cached = Save.Repository->Synchronization()->Companion<LedgerTransaction::Cache>().Value;
@@ -80,11 +80,11 @@ Platform::Task<LedgerTransaction::Replaced> LedgerContext::ApplyAsync(
         });
     cached = step.Loaded;  // even if the operation has failed; null if the save could not be read
     if (step.Failure) std::rethrow_exception(step.Failure);
-    if (!step.Next) co_return LedgerTransaction::Replaced{};
+    if (!step.Next) co_return LedgerTransaction::OldState{};
     save.Document = step.Next->Document;
     co_await save.CommitAsync(token);
     cached = step.Next;
-    co_return LedgerTransaction::Replaced{save.Envelope(), step.Loaded};
+    co_return LedgerTransaction::OldState{save.Envelope(), step.Loaded};
 }
 
 std::shared_ptr<const LedgerTransaction::Verified> LedgerTransaction::Load(SaveGamePayloadDocument document,

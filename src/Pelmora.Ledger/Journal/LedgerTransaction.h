@@ -70,7 +70,7 @@ private:
         std::shared_ptr<const Verified> Value;
     };
     struct Step;
-    struct Replaced {
+    struct OldState {
         Core::Application::SaveGame Save;
         std::shared_ptr<const Verified> Journals;
     };
@@ -111,8 +111,8 @@ struct LedgerContext : std::enable_shared_from_this<LedgerContext> {
 private:
     using Operation = std::function<void(LedgerTransaction&)>;
     Platform::Task<> RunAsync(Operation operation, Platform::CancellationToken token) const;
-    // Returns the old save and journals. The caller must destroy them on a worker thread, so that no frame is late.
-    Platform::Task<LedgerTransaction::Replaced> ApplyAsync(
+    // Returns the old save and journals. The caller must destroy them on a worker thread, because that takes time.
+    Platform::Task<LedgerTransaction::OldState> ApplyAsync(
         Operation operation, Platform::CancellationToken token) const;
 };
 
