@@ -16,7 +16,7 @@
 
 namespace Pelmora::Ledger {
 
-// The tables of prices and rewards with which a ledger checks its entries, and a few settings.
+// The game's prices and rewards. Each TablesOf also has those of older game versions, because old saves refer to them.
 struct LedgerOptions {
     template <class Table>
     using TablesOf = Core::Domain::TablesOf<Table>;
@@ -31,11 +31,11 @@ struct LedgerOptions {
     TablesOf<Core::Domain::PostGameRewardPolicy> AdRewards = Core::Domain::PostGameRewardPolicy::Tables();
 
     bool ExchangesGems = true;
-    // Whether every run counts for the ads between runs. If false, runs count only if the save has an ad journal.
+    // Whether runs count towards the next ad even if the save has no ad journal yet.
     bool RecordApprovedInterstitialRounds = false;
 };
 
-// The checked options of a ledger, with functions that find the right table. They never change.
+// Finds prices and rewards: today's for new transactions, older ones for the entries of old saves.
 class LedgerConfiguration {
 public:
     using Catalog = Core::Application::ITruckShopPurchaseCatalog;
@@ -53,7 +53,7 @@ public:
     const Core::Domain::TablesOf<Catalog>& PurchaseCatalogs(std::string_view truckId) const;
     // The shop table that a stored entry names. Throws an ArgumentException if the fingerprint is unknown.
     const Catalog& ResolveEntryPurchaseCatalog(std::string_view truckId, std::string_view fingerprint) const;
-    // Today's shop table, for new purchases. Throws an ArgumentException if the fingerprint is that of another table.
+    // Today's shop table. Throws an ArgumentException if `fingerprint` is not the table's own.
     const Catalog& RequireCurrentPurchaseCatalog(std::string_view truckId, std::string_view fingerprint) const;
     // Today's table of a truck's shop.
     const Catalog& CurrentPurchaseCatalog(std::string_view truckId) const { return *PurchaseCatalogs(truckId).Today(); }
@@ -67,7 +67,7 @@ public:
         return options.ExchangesGems ? options.ExchangePolicies.Today() : nullptr;
     }
 
-    // A text that is equal for two configurations if they accept the same saves.
+    // Names all tables. As long as this text stays the same, a save that was checked needs no new check.
     const std::string& Identity() const { return identity; }
 
 private:

@@ -9,10 +9,9 @@ namespace Pelmora::Ledger {
 
 namespace {
 
-// Returns the hash of the fields as JSON. Does not build a JsonValue first, because that would be too slow: loading a
-// save does this for every entry.
+// Returns the hash of the entry's JSON text. Writes this text directly, because a JsonValue would be too slow.
 std::string Identify(const LedgerEntryFields& entry) {
-    constexpr int Depth = 1;  // the values are members of the outermost JSON object
+    constexpr int Depth = 1;  // each value is inside one JSON object
     std::string text;
     text.reserve(512);
     const auto add = [&](std::string_view name, const auto& value) {

@@ -10,7 +10,7 @@
 
 namespace Pelmora::Ledger {
 
-// The kinds of ledger entries. Saves store the names, and the hash of an entry contains the number: change neither.
+// The kinds of ledger entries. Never change a name or a number: saves contain the names, and hashes the numbers.
 enum class LedgerOperationKind {
     Credit = 0,
     DebugAdjustment = 1,
@@ -40,16 +40,16 @@ struct LedgerEntryFields {
     LedgerOperationKind Kind = LedgerOperationKind::Credit;
     TruckPurchaseOutcome Outcome = TruckPurchaseOutcome::Applied;
     TruckWalletCurrency Currency = TruckWalletCurrency::Coin;
-    std::int64_t Amount = 0;  // price or credit; some debug entries store a bit mask here
+    std::int64_t Amount = 0;  // price or credit; in some debug entries, the owned items or trucks as bits
     std::int64_t CoinDelta = 0;
     std::int64_t GemDelta = 0;
     Platform::SharedText TruckId = {};
     Platform::SharedText ItemId = {};
-    Platform::SharedText CatalogFingerprint = {};  // fingerprint of the price table, or hash of a request
+    Platform::SharedText CatalogFingerprint = {};  // of the price table; for debug tools and support, of the request
     std::int32_t TruckLevel = 0;          // level of the truck at a purchase; otherwise 0
     Platform::SharedText Reason = {};
     Platform::SharedText ExchangePolicyFingerprint = {};
-    Platform::SharedText DebugParametersJson = {};  // request of a development tool or of support
+    Platform::SharedText DebugParametersJson = {};  // the values that a development tool or player support has set
 
     // Sets CoinDelta or GemDelta, depending on the entry's currency.
     void SetDelta(std::int64_t delta) { (Currency == TruckWalletCurrency::Coin ? CoinDelta : GemDelta) = delta; }

@@ -14,7 +14,7 @@
 
 namespace Pelmora::Ledger {
 
-// The trucks and items that the player owns after a certain number of ledger entries.
+// The trucks and items that the player owns.
 struct LedgerOwnership {
     using Ids = std::set<std::string, std::less<>>;
 
@@ -26,7 +26,7 @@ struct LedgerOwnership {
     bool OwnsItem(std::string_view truckId, std::string_view itemId) const {
         return PurchasedItemIdsForTruck(truckId).contains(itemId);
     }
-    // The permanent stars of the catalog's truck, 0 to 5. They depend on how many items of the catalog the player owns.
+    // The truck's permanent stars, 0 to 5: the more items of this shop the player owns, the more stars.
     std::int32_t StarRating(const LedgerConfiguration::Catalog& catalog) const;
 };
 
@@ -61,7 +61,7 @@ public:
 
 private:
     struct OwnershipChange {
-        std::int64_t Revision;  // State is valid from this number of ledger entries on
+        std::int64_t Revision;  // number of ledger entries when the ownership changed
         std::shared_ptr<const LedgerOwnership> State;
     };
 

@@ -12,7 +12,7 @@
 
 namespace Pelmora::Ledger {
 
-// The record that a ledger entry counted for the daily tasks, with the event that it caused there.
+// Records that a run, a purchase or a watched ad has counted for the daily tasks.
 struct DailySourceReceipt {
     Platform::SharedText OperationId;
     std::int64_t Sequence;       // sequence of the ledger entry
@@ -35,9 +35,8 @@ struct LedgerJournals {
     Core::Application::FirstHomeGiftSaveRecord FirstHomeGift;
 };
 
-// Checks whether the other journals agree with the ledger: each receipt belongs to an entry, and each entry that needs
-// a receipt has one. Otherwise the functions throw an InvalidDataException. `checked` is an earlier state of the
-// journals that has passed the checks, or null; only newer data is checked.
+// Each function throws an InvalidDataException if another journal contradicts the ledger, for example if a location was
+// paid for but not unlocked. `checked`: an earlier state that needs no new check; null if everything must be checked.
 namespace LedgerChecks {
 
 using JournalCheck = void(

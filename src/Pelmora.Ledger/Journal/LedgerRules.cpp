@@ -37,7 +37,7 @@ void LedgerRules::ApplyOwnershipMutation(
     switch (entry.Kind) {
         using enum LedgerOperationKind;
         case ShopPurchase: {
-            // Creates the truck's set of items. After a refused purchase it stays empty, but snapshots list the truck.
+            // Even a refused purchase adds the truck here: snapshots then list the truck, without items.
             auto& itemIds = ownership.PurchasedItemIds[entry.TruckId];
             if (entry.IsApplied()) itemIds.emplace(configuration.CanonicalOwnedItemId(entry.TruckId, entry.ItemId));
             break;

@@ -4,8 +4,8 @@
 
 namespace Pelmora::Ledger {
 
-// The rules for ledger entries. They check stored entries when a save is loaded, and new entries before they are saved,
-// so that the game never writes a save that it cannot load. A broken rule is an InvalidDataException.
+// The rules for ledger entries. New entries must obey them like those of a loaded save. So the game never writes a save
+// that it cannot load.
 namespace LedgerRules {
 
 // Throws an InvalidDataException if the entry is not possible after the entries in `before`.
@@ -17,8 +17,7 @@ void ApplyOwnershipMutation(
 // The shop table that was valid when the entry was recorded.
 const LedgerConfiguration::Catalog& CatalogOf(const LedgerEntry& entry, const LedgerConfiguration& configuration);
 
-// One rule for each kind of entry. Each is defined in the file in Transactions/ that records this kind. A new gift is a
-// credit and needs no new rule. If another journal records the gift, too, add a check to LedgerChecks.
+// One rule for each kind of entry. The file in Transactions/ that records this kind also defines its rule.
 using KindRule = void(const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration);
 KindRule CheckCredit, CheckShopPurchase, CheckTruckUnlock, CheckTravelLocationUnlock;
 KindRule CheckGemToCoinExchange, CheckAdminAdjustment;
@@ -31,17 +30,17 @@ OwnershipRule ApplyDebugOwnershipSnapshot, ApplyDebugPlayerParameters;
 
 }  // namespace LedgerRules
 
-// Values of LedgerEntry::Reason. Saves store them, and some require a receipt in another journal.
+// Values of LedgerEntry::Reason. Saves contain them: never change one.
 namespace LedgerReasons {
 
 inline constexpr std::string_view Settlement = "run-settlement";
 inline constexpr std::string_view AdRound = "run-settlement-interstitial";  // run that counts for ads
 inline constexpr std::string_view TravelRound = "run-settlement-travel-v1";  // run with a travel receipt
 inline constexpr std::string_view TravelAdRound = "run-settlement-ad-travel-v1";  // counts for ads, has travel receipt
-// The reason of the reward after a run if it was paid without a verified ad: by old versions or development tools.
+// A reward that was paid without proof of a watched ad, by an old game version or by development tools.
 inline constexpr std::string_view RewardedMatch = "rewarded-match";
 inline constexpr std::string_view VerifiedAdReward = "verified-post-game-reward";
-// The reason of the gift after the player's first run starts with this text; the id of the gift's table follows.
+// The gift after the player's first run. The id of the gift's table follows this text.
 inline constexpr std::string_view FirstHomeGiftStart = "first-home-gift.claim.";
 inline constexpr std::string_view TravelUnlock = "travel.location.unlock";
 inline constexpr std::string_view TruckUnlock = "truck-unlock";

@@ -68,7 +68,8 @@ TruckWalletCurrency ParseCurrency(std::string_view name) {
 LedgerEntry ReadEntry(const JsonValue& node, const Platform::SharedText& operationId) {
     const auto kind = node.ReadText("kind").value_or("");
     const bool isExchange = kind == Exchange;
-    const auto parameters = ParametersProperty(kind);
+    const auto parametersName = ParametersProperty(kind);
+    const bool hasParameters = !parametersName.empty();
     EntryReader reader(node);
     LedgerEntryFields entry{
         .OperationId = operationId,
@@ -88,10 +89,10 @@ LedgerEntry ReadEntry(const JsonValue& node, const Platform::SharedText& operati
         entry.CatalogFingerprint = reader.Text("catalogFingerprint");
         level = reader.Integer("truckLevel");
         entry.Reason = reader.Text("reason");
-        if (!parameters.empty()) entry.DebugParametersJson = reader.Text(parameters);
+        if (hasParameters) entry.DebugParametersJson = reader.Text(parametersName);
     }
     const auto expectedCount =
-        isExchange ? std::size(ExchangeEntryProperties) : std::size(EntryProperties) + !parameters.empty();
+        isExchange ? std::size(ExchangeEntryProperties) : std::size(EntryProperties) + hasParameters;
     const bool hasUnknownFields = reader.IsComplete() && node.Members().size() != expectedCount;
     if (!reader.IsComplete() || hasUnknownFields || !std::in_range<std::int32_t>(level))
         throw InvalidDataException((isExchange ? "Exchange ledger entry is missing or has unexpected fields: "

@@ -5,14 +5,13 @@
 
 namespace Pelmora::Ledger {
 
-// Reads the ledger from a save and writes it. Reading computes the balances from all entries and compares them with the
-// stored ones.
+// Reads the ledger from a save and writes it.
 namespace LedgerSaveCodec {
 
 inline constexpr std::string_view Root = "economy";
 
-// Reads the ledger; it is empty if the save has none. Throws an InvalidDataException if the ledger breaks its format or
-// rules, and an OverflowException if a balance is too large.
+// Returns an empty ledger if the save has none. Throws an InvalidDataException if an entry breaks a rule or the stored
+// balances differ from the sum of the entries, and an OverflowException if a balance is too large.
 LedgerHistory Read(
     const Core::Application::SaveGamePayloadDocument& document, const LedgerConfiguration& configuration);
 // Adds the last entry of the ledger to the document and updates the stored balances.

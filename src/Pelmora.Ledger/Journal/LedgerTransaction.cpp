@@ -24,14 +24,14 @@ bool HaveEqualRoots(const SaveGamePayloadDocument& a, const SaveGamePayloadDocum
     });
 }
 
-// Reads the journals in parallel, because a long history takes time. If several are damaged, the error of the first one
-// in the order below is thrown.
+// Reads the journals in parallel, because a long history takes time.
 LedgerJournals ReadJournals(const SaveGamePayloadDocument& document, const LedgerConfiguration& configuration) {
     const auto begin = [](auto read) { return std::async(std::launch::async, read); };
     const auto& tables = configuration.Options();
     auto dailySources = begin([&] { return DailySources::Read(document); });
     auto interstitial = begin([&] { return InterstitialSaveCodec::Read(document, tables.AdPolicies); });
     auto travel = begin([&] { return TravelSaveCodec::Read(document, tables.Locations); });
+    // If several journals are damaged, this order decides whose error is thrown.
     return {
         .Economy = LedgerSaveCodec::Read(document, configuration),
         .DailySources = dailySources.get(),
@@ -78,7 +78,7 @@ Platform::Task<LedgerTransaction::OldState> LedgerContext::ApplyAsync(
             }
             return result;
         });
-    cached = step.Loaded;  // even if the operation has failed; null if the save could not be read
+    cached = step.Loaded;  // also after a failed operation: it has not changed the save
     if (step.Failure) std::rethrow_exception(step.Failure);
     if (!step.Next) co_return LedgerTransaction::OldState{};
     save.Document = step.Next->Document;
@@ -106,7 +106,7 @@ std::shared_ptr<const LedgerTransaction::Verified> LedgerTransaction::Finish() c
 
 LedgerJournals& LedgerTransaction::Edit() {
     if (!next) {
-        Platform::CheckedAdd(loadedRevision, 1);  // throws if the revision is already the largest number
+        Platform::CheckedAdd(loadedRevision, 1);  // throws if there is no higher revision
         next = std::make_shared<LedgerJournals>(*loaded);
     }
     return *next;

@@ -20,8 +20,7 @@ namespace Pelmora::Ledger {
 //         return save.Record({.OperationId = operationId, .Kind = ..., ...});
 //     }, token);
 //
-// New entries are checked like those of a loaded save and then written as one new revision. If the operation adds
-// nothing or throws, nothing is written.
+// All changes are saved together at the end. If the operation throws, nothing is saved.
 class LedgerTransaction {
 public:
     const LedgerConfiguration& Configuration() const { return configuration; }
@@ -29,7 +28,7 @@ public:
     const LedgerHistory& Economy() const { return Journals().Economy; }
     // The entry with this operation id; null if there is none.
     std::shared_ptr<const LedgerEntry> Find(std::string_view operationId) const { return Economy().Find(operationId); }
-    // The save's revision, or the next one if this operation has already changed the save. -1 if there is no save yet.
+    // The save's revision, including this operation's changes. -1 if there is no save yet.
     std::int64_t SaveGameRevision() const { return next ? loadedRevision + 1 : loadedRevision; }
     LedgerSnapshot Snapshot() const;
     Core::Application::WalletSnapshot Wallet() const {
@@ -42,13 +41,12 @@ public:
     LedgerCommitResult Stale() const;
     // Adds an entry and returns its outcome.
     LedgerCommitResult Record(LedgerEntryFields entry);
-    // The outcome of the last entry, for operations that have called Add themselves.
+    // Returns the outcome of the last entry, which the operation has added with Add.
     LedgerCommitResult Applied() const;
 
     // Adds an entry and sets its sequence.
     const LedgerEntry& Add(LedgerEntryFields entry);
     void Add(DailySourceReceipt receipt);
-    // Each function replaces one journal with its next state.
     void Set(Core::Application::DailyRewardSaveRecord journal);
     void Set(Core::Application::InterstitialSaveRecord journal);
     void Set(Core::Application::TravelSaveRecord journal);
@@ -59,8 +57,7 @@ public:
 
 private:
     friend struct LedgerContext;
-    // Journals that have passed all checks, with their document. They are cached with the save's file, so that the next
-    // operation need not read them again while their part of the document is unchanged.
+    // Journals that have passed all checks. They are cached: the next operation uses them if `Document` is unchanged.
     struct Verified {
         Core::Application::SaveGamePayloadDocument Document;
         std::string Configuration;
