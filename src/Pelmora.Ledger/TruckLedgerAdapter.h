@@ -15,8 +15,7 @@ class TruckLedgerAdapter final :
     public std::enable_shared_from_this<TruckLedgerAdapter>,
     public Core::Application::ITruckLedgerPersistence {
 public:
-    // `days` returns the trusted day, the date from the server. A run or purchase counts for the daily tasks only if it
-    // is saved on the day of its first attempt; without `days`, it never counts.
+    // `days` returns the server's date. If null, this truck's runs and purchases never count for the daily tasks.
     TruckLedgerAdapter(std::shared_ptr<EconomyLedger> ledger, std::string truckId,
         std::shared_ptr<Core::Application::IDailyRewardDaySource> days = nullptr);
 
@@ -32,13 +31,13 @@ public:
         Platform::CancellationToken token = {}) override;
 
 private:
-    // The trusted day on which an operation counts for the daily tasks; none if it is unknown.
+    // Returns for which day an operation counts in the daily tasks; none if the server's date is unknown.
     Platform::Task<std::optional<Core::Application::DailyRewardSourceContext>> DayOfAsync(
         std::string operationId, Platform::CancellationToken token);
 
     const std::shared_ptr<EconomyLedger> ledger;
     const std::string truckId;
-    const std::shared_ptr<Core::Application::DailyRewardSourceCapture> days;  // null without a source of trusted days
+    const std::shared_ptr<Core::Application::DailyRewardSourceCapture> days;  // null if nothing counts for daily tasks
 };
 
 }  // namespace Pelmora::Ledger

@@ -15,7 +15,7 @@ namespace {
 
 using Terms = std::shared_ptr<const DailyRewardTasks>;
 
-// Returns the table of rewards with which this credit paid for the task. Throws if the credit matches none.
+// Returns the reward table that was valid when this credit was paid. Throws if the credit matches no table.
 Terms RequireTerms(const LedgerEntry& credit, DailyRewardTaskId taskId, const LedgerConfiguration& configuration) {
     for (const auto& terms : configuration.Options().DailyTasks)
         if (credit.Reason == ClaimReason(*terms, taskId) && credit.Kind == LedgerOperationKind::Credit &&
@@ -41,11 +41,12 @@ void ValidateClaimReceipt(
         "Daily credit has no matching current-day claim receipt.");
 }
 
-// Rebuilds the daily tasks of a day that is not the one in the save. A new day is empty. But if the clock was set back,
-// an earlier day returns: its events, claims and rewards are still valid.
+// Returns the daily tasks of a day that is not in the save. A new day is empty. For an earlier day, after the clock was
+// set back, the journals still have the player's progress and rewards.
 DailyRewardPolicy::State RebuildDay(const LedgerTransaction& save, const DailyRewardDay& day) {
     const auto& configuration = save.Configuration();
     std::vector<DailyRewardTaskId> claimed;
+    // If a reward of this day was paid, the day keeps the table of that time. Otherwise, today's table is valid.
     auto terms = configuration.Options().DailyTasks.Today();
     for (const auto& [task, name] : EnumMembers(DailyRewardTaskId{}))
         if (const auto credit = save.Find(ClaimOperationId(day, task))) {
@@ -62,7 +63,7 @@ DailyRewardPolicy::State RebuildDay(const LedgerTransaction& save, const DailyRe
             source && source->Event.Day == day)
             record(source->Event);
     for (const auto task : claimed) {
-        // A check-in has no receipt, but its claimed reward proves it.
+        // The ledger does not record check-ins. But if the reward was claimed, the player has checked in.
         if (task == DailyRewardTaskId::CheckIn) record(Core::Application::DailyCheckIn(day));
         state = DailyRewardPolicy::Claim(std::move(state), day, task, ClaimOperationId(day, task)).NextState;
     }

@@ -9,17 +9,17 @@
 
 namespace Pelmora::Ledger {
 
-// Connects the daily tasks with the ledger. Each claimed reward is a credit whose operation id
-// consists of the day and the task.
+// Each claimed reward of the daily tasks is a credit in the ledger. Its operation id names the day and the task:
+// "daily.claim.v1.2026-03-01.checkin". So each reward is paid only once.
 namespace DailyRewards {
 
 inline constexpr std::string_view ClaimPrefix = "daily.claim.v1.";
 
 std::string ClaimOperationId(const Core::Domain::DailyRewardDay& day, Core::Domain::DailyRewardTaskId taskId);
-// The LedgerEntry::Reason of the gems for a claim. It names the table of rewards that was valid.
+// Returns the LedgerEntry::Reason for a claimed reward. It names the reward table and the task.
 std::string ClaimReason(const Core::Domain::DailyRewardTasks& terms, Core::Domain::DailyRewardTaskId taskId);
 
-// The daily tasks for the day of an operation, and how this day relates to the day in the save.
+// The daily tasks of one day, and whether the save already has this day.
 struct DailyContext {
     Core::Domain::DailyRewardPolicy::State State;
     std::int64_t Revision;
@@ -27,7 +27,7 @@ struct DailyContext {
 
     // Whether a new day has begun. Saving it deletes the unclaimed rewards of the day before.
     bool NeedsDaySave() const { return DayStatus == Core::Domain::DailyRewardTransitionStatus::Applied; }
-    // Whether the day is in another time zone than the day in the save. Then nothing may be counted for it.
+    // Whether the player's time zone has changed. Then nothing counts for this day.
     bool IsDayRejected() const { return DayStatus == Core::Domain::DailyRewardTransitionStatus::TimeZoneMismatch; }
 };
 // Returns the daily tasks for this day. Throws an InvalidDataException if the claims do not match the ledger.

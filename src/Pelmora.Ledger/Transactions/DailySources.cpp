@@ -28,16 +28,22 @@ std::string EventId(std::string_view operationId) {
     return std::string(DailySources::EventPrefix) + Platform::Sha256Hex(operationId);
 }
 
-// Whether an event can count for the daily tasks: only if it is recorded on the trusted day of its first attempt.
+// Whether a run, purchase or watched ad counts for the daily tasks. A retry after midnight does not.
 bool CanRecord(const DailySources::Context& context) {
     return context && context->CanRecord();
 }
 
+// Whether a repeated operation belongs to the same day as the recorded event. Without a context, any day is right.
+bool IsSameDay(const DailyRewardEvent& recorded, const DailySources::Context& context) {
+    return !context || recorded.Day == *context->OriginalDay.Day;
+}
+
 // A truck's permanent stars before and after an applied purchase.
-struct StarRatings {
+struct StarsOfPurchase {
     std::int32_t Before, After;
 
-    StarRatings(const LedgerEntry& purchase, const LedgerHistory& economy, const LedgerConfiguration& configuration) {
+    StarsOfPurchase(
+        const LedgerEntry& purchase, const LedgerHistory& economy, const LedgerConfiguration& configuration) {
         const auto& catalog = configuration.ResolveEntryPurchaseCatalog(purchase.TruckId, purchase.CatalogFingerprint);
         Before = economy.OwnershipAt(purchase.Sequence - 1).StarRating(catalog);
         After = economy.OwnershipAt(purchase.Sequence).StarRating(catalog);
@@ -89,7 +95,7 @@ void DailySources::RecordVerifiedReward(LedgerTransaction& save, const LedgerEnt
 void DailySources::RecordDailyPurchaseSource(
     LedgerTransaction& save, const LedgerEntry& purchase, const Context& context) {
     if (!CanRecord(context) || !purchase.IsApplied()) return;
-    const StarRatings stars(purchase, save.Economy(), save.Configuration());
+    const StarsOfPurchase stars(purchase, save.Economy(), save.Configuration());
     if (stars.Before >= stars.After) return;
     RecordDailySource(save, purchase, *context,
         DailyRewardEvent::PermanentTruckStarUpgrade(
@@ -99,25 +105,27 @@ void DailySources::RecordDailyPurchaseSource(
 void DailySources::ValidateDailyRoundReplay(const LedgerTransaction& save, const std::string& operationId,
     std::string_view truckId, std::int32_t stars, const Context& context) {
     const auto receipt = save.Journals().DailySources.Find(operationId);
-    RequireData(!receipt ||
-            (receipt->Event.Kind == DailyRewardEventKind::RoundCompleted && receipt->Event.TruckId == truckId &&
-                receipt->Event.Stars == stars && (!context || receipt->Event.Day == *context->OriginalDay.Day)),
+    if (!receipt) return;
+    const auto& event = receipt->Event;
+    RequireData(event.Kind == DailyRewardEventKind::RoundCompleted && event.TruckId == truckId &&
+            event.Stars == stars && IsSameDay(event, context),
         "Settlement replay conflicts with its original daily source receipt.");
 }
 
 void DailySources::ValidateVerifiedDailyReplay(
     const LedgerTransaction& save, const std::string& operationId, const Context& context) {
     const auto receipt = save.Journals().DailySources.Find(operationId);
-    RequireData(!receipt || !context || receipt->Event.Day == *context->OriginalDay.Day,
-        "Reward replay cannot change its original completion day.");
+    if (!receipt) return;
+    RequireData(IsSameDay(receipt->Event, context), "Reward replay cannot change its original completion day.");
 }
 
 void DailySources::ValidateDailyPurchaseReplay(
     const LedgerTransaction& save, const std::string& operationId, std::string_view truckId, const Context& context) {
     const auto receipt = save.Journals().DailySources.Find(operationId);
-    RequireData(!receipt ||
-            (receipt->Event.Kind == DailyRewardEventKind::PermanentTruckStarUpgrade &&
-                receipt->Event.TruckId == truckId && (!context || receipt->Event.Day == *context->OriginalDay.Day)),
+    if (!receipt) return;
+    const auto& event = receipt->Event;
+    RequireData(event.Kind == DailyRewardEventKind::PermanentTruckStarUpgrade && event.TruckId == truckId &&
+            IsSameDay(event, context),
         "Purchase replay conflicts with its original daily source receipt.");
 }
 
@@ -173,7 +181,7 @@ void CheckDailySource(const DailySourceReceipt& receipt, const LedgerEntry& entr
         case DailyRewardEventKind::PermanentTruckStarUpgrade: {
             RequireData(entry.Kind == LedgerOperationKind::ShopPurchase && entry.TruckId == event.TruckId,
                 "Daily upgrade source is not a matching successful purchase.");
-            const StarRatings stars(entry, journals.Economy, configuration);
+            const StarsOfPurchase stars(entry, journals.Economy, configuration);
             RequireData(stars.Before == event.PreviousTruckStars && stars.After == event.CurrentTruckStars,
                 "Daily upgrade rating differs from the source ownership history.");
             break;
@@ -191,11 +199,11 @@ void CheckDailySource(const DailySourceReceipt& receipt, const LedgerEntry& entr
 void CheckDailyProgress(const DailyRewardState& state, const LedgerJournals::DailySourceList& receipts) {
     const auto isSource = [](const auto& event) { return event->Id.starts_with(DailySources::EventPrefix); };
     if (std::ranges::none_of(state.Events(), isSource)) return;
-    Platform::RecordList<DailySourceReceipt, &DailySourceReceipt::EventId> ofToday;
+    Platform::RecordList<DailySourceReceipt, &DailySourceReceipt::EventId> receiptsOfDay;
     for (const auto& receipt : receipts)
-        if (receipt->Event.Day == state.Day()) ofToday.Add(receipt);
+        if (receipt->Event.Day == state.Day()) receiptsOfDay.Add(receipt);
     for (const auto& event : state.Events() | std::views::filter(isSource)) {
-        const auto receipt = ofToday.Find(event->Id);
+        const auto receipt = receiptsOfDay.Find(event->Id);
         RequireData(
             receipt && receipt->Event.Matches(*event), "Daily progress is missing its original source receipt.");
     }
@@ -218,7 +226,7 @@ void LedgerChecks::ValidateDailySources(
     const auto& entries = journals.Economy.Entries();
     const std::size_t firstEntry = checked ? checked->Economy.Entries().Size() : 0;
     RequireData(state || receipts.Empty(), "Daily source receipts exist without their daily state.");
-    // If a loaded save has no receipts, its claims are checked only when they are needed, by PrepareDaily.
+    // In a loaded save without receipts, the claims need no check here: PrepareDaily checks them later.
     const bool checksClaims = checked ? MayHaveNewClaim(journals, *checked) : !receipts.Empty();
     if (checksClaims) DailyRewards::ValidateDailyCredits(state, journals.Economy, configuration, firstEntry);
     if (!receipts.Empty()) {

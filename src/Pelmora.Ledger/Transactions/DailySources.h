@@ -9,23 +9,23 @@
 
 namespace Pelmora::Ledger {
 
-// Counts runs, rewarded ads and purchases for the daily tasks. The event for the daily tasks is saved together with the
-// ledger entry that caused it, and with a receipt that connects the two.
+// Counts runs, watched ads and purchases for the daily tasks. For each of them, the save has a receipt that names the
+// ledger entry.
 namespace DailySources {
 
 using Context = std::optional<Core::Application::DailyRewardSourceContext>;
 
-// The beginning of the event ids that only the functions below may use.
+// Event ids that begin with this text are reserved for the functions below.
 inline constexpr std::string_view EventPrefix = "daily.source.v1.";
 
-// Each function records an event for the daily tasks, unless the day has changed since the operation was first tried.
+// These functions count an event for the daily tasks. They ignore a retry after midnight.
 void RecordDailyRoundSource(
     LedgerTransaction& save, const LedgerEntry& settlement, std::int32_t stars, const Context& context);
 void RecordVerifiedReward(LedgerTransaction& save, const LedgerEntry& reward, const Context& context);
-// Records only a purchase that raises the truck's stars.
+// Counts only a purchase that raises the truck's stars.
 void RecordDailyPurchaseSource(LedgerTransaction& save, const LedgerEntry& purchase, const Context& context);
 
-// These functions throw an InvalidDataException if a repeated operation differs from the receipt of the first one.
+// These functions throw an InvalidDataException if an operation id is used again for another run, reward or purchase.
 void ValidateDailyRoundReplay(const LedgerTransaction& save, const std::string& operationId, std::string_view truckId,
     std::int32_t stars, const Context& context);
 void ValidateVerifiedDailyReplay(const LedgerTransaction& save, const std::string& operationId, const Context& context);

@@ -53,7 +53,7 @@ Task<std::optional<std::string>> EconomyLedger::LoadDailyTimeZoneAsync(Token tok
 
 Task<DailyRewardLedgerSnapshot> EconomyLedger::LoadDailyRewardsAsync(DailyRewardDaySnapshot day, Token token) {
     RequireFreshDailyDay(day);
-    // Do not save a new day here. Otherwise opening the page would be a change that may conflict with the cloud save.
+    // Does not save a new day: a player who only opens the page must not cause a conflict with the cloud save.
     const auto load = [today = *day.Day](LedgerTransaction& save) -> DailyRewardLedgerSnapshot {
         const auto found = DailyRewards::PrepareDaily(save, today);
         if (found.IsDayRejected()) return Snapshot(save, found.DayStatus);
@@ -107,7 +107,7 @@ Task<DailyPageRecoveryResult> EconomyLedger::ResolveDailyPageOperationAsync(Dail
         const auto* stored = save.Journals().DailyRewards.State.get();
         DailyRewards::ValidateDailyCredits(stored, save.Economy(), save.Configuration());
         if (save.SaveGameRevision() < minimumObservedSaveRevision) return {Unresolved, {}};
-        // A save without daily tasks certainly has no check-in. Whether a claim was paid stays unknown.
+        // Without daily tasks in the save, the player has not checked in. Whether a reward was paid is unknown.
         if (!stored) return {claimTask ? Unresolved : NotApplied, {}};
         const bool wasSaved = claimTask ? save.Find(DailyRewards::ClaimOperationId(originalDay, *claimTask)) != nullptr
                                         : stored->Events().Contains(DailyCheckIn(originalDay).Id);
