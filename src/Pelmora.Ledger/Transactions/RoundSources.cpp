@@ -16,8 +16,8 @@ using Platform::InvalidDataException;
 
 namespace {
 
-// Returns the run's context with the present visit days: the save may have changed since the run began, for example by
-// a download from the cloud. If the truck has never been to the location in this save, the run counts as one at home.
+// Returns the run with the number of visit days in this save. The save may be another one than at the start of the run,
+// for example from the cloud. If the truck has never been to the location in this save, the run counts as one at home.
 TravelRunContext UpdatedContext(const TravelRunContext& run, const LedgerTransaction& save) {
     const auto& state = *save.Journals().Travel.State();
     const auto* truck = run.LocationIndex ? state.FindTruck(run.TruckId) : nullptr;
@@ -100,7 +100,7 @@ void RoundSources::CheckTravelReplay(
         if (Travel) throw InvalidDataException("A Travel settlement replay is missing its atomic Travel receipt.");
         return;
     }
-    // A run at a location that this save did not know was counted as one at home: see UpdatedContext.
+    // A receipt without a location also matches: UpdatedContext may have counted the run as one at home.
     const bool isSameLocation = Travel && (!receipt->LocationIndex || receipt->LocationIndex == Travel->LocationIndex);
     if (receipt->Kind != TravelOperationKind::RoundCompleted || receipt->TruckId != truckId ||
         receipt->SettlementStars != Stars || !isSameLocation)

@@ -34,8 +34,8 @@ TravelLedgerSnapshot Snapshot(const LedgerTransaction& save) {
     return {journal.State(), journal.Revision(), save.Wallet()};
 }
 
-// Returns the result for an operation id that was used before; none if the id is new. If the id belongs to another kind
-// of transaction, such as a purchase, the outcome is `refused`.
+// Returns the earlier result if the operation id was used before; none if it is new. If the id belongs to a purchase,
+// for example, returns a conflict with the outcome `refused`.
 std::optional<TravelLedgerResult> Replay(const LedgerTransaction& save, const std::string& operationId,
     TravelOperationKind kind, const std::string& truckId, std::int32_t locationIndex, TravelCommitOutcome refused) {
     if (const auto receipt = save.Journals().Travel.FindOperation(operationId)) {
@@ -53,7 +53,7 @@ void RequireOwned(const LedgerTransaction& save, const std::string& truckId, con
     if (!save.Economy().Ownership().OwnsTruck(truckId)) throw InvalidOperationException(message);
 }
 
-// The shop tables from which a truck's stars are computed: a larger shop needs more items for each star.
+// The size of a truck's shop decides how many items each star needs. An old entry was recorded with an older shop.
 enum class ShopTables { Today, AnyWithMostStars };
 
 // Returns the outcome of unlocking a location now.
@@ -64,17 +64,26 @@ Outcome Evaluate(const TravelCatalog& travelCatalog, const TravelLocationDefinit
     for (const auto& truckId : owned.TruckIds) {
         const auto& catalogs = configuration.PurchaseCatalogs(truckId);
         std::int32_t stars = 0;
-        // Skips tables with fewer items than the player owns: they are older than the player's purchases.
-        for (const auto& catalog : catalogs)
-            if ((shopTables == ShopTables::AnyWithMostStars || catalog == catalogs.Today()) &&
-                std::cmp_less_equal(owned.PurchasedItemIdsForTruck(truckId).size(), catalog->ItemCount()))
-                stars = std::max(stars, owned.StarRating(*catalog));
+        for (const auto& catalog : catalogs) {
+            if (shopTables == ShopTables::Today && catalog != catalogs.Today()) continue;
+            const auto ownedItemCount = owned.PurchasedItemIdsForTruck(truckId).size();
+            const bool isOlderThanPurchases = std::cmp_greater(ownedItemCount, catalog->ItemCount());
+            if (!isOlderThanPurchases) stars = std::max(stars, owned.StarRating(*catalog));
+        }
         constexpr bool IsOwned = true;
         ratings.emplace_back(truckId, IsOwned, stars);
     }
     const auto eligibility = travelCatalog.EvaluateUnlock(location.LocationIndex, economy.CoinBalance(), ratings);
     if (!eligibility.HasEligibleOwnedTruck) return Outcome::PrerequisiteMissing;
     return eligibility.HasEnoughCoins ? Outcome::Applied : Outcome::InsufficientFunds;
+}
+
+TravelCommitOutcome ToTravelOutcome(TravelTransitionStatus visit) {
+    switch (visit) {
+        case TravelTransitionStatus::Applied: return TravelCommitOutcome::Applied;
+        case TravelTransitionStatus::AlreadyHere: return TravelCommitOutcome::AlreadyHere;
+        default: return TravelCommitOutcome::LocationLocked;
+    }
 }
 
 TravelCommitOutcome ToTravelOutcome(Outcome outcome) {
@@ -138,7 +147,7 @@ Task<TravelLedgerResult> EconomyLedger::UnlockTravelLocationAsync(std::string op
                 .SourceIdentity = entry.SourceIdentity,
                 .ObservedLedgerRevision = entry.Sequence,
             })));
-        // Applied means recorded: the outcome tells whether the location is unlocked now.
+        // `Applied` says only that the request is recorded. The outcome says whether the location is unlocked.
         return {TravelCommitStatus::Applied, ToTravelOutcome(outcome), Snapshot(save), operationId};
     };
     co_return co_await context->Run(unlock, std::move(token));
@@ -159,10 +168,8 @@ Task<TravelLedgerResult> EconomyLedger::VisitTravelLocationAsync(std::string ope
             return {TravelCommitStatus::StaleExpectedRevision, Refused, Snapshot(save), operationId};
         RequireOwned(save, truckId, "An unowned truck cannot visit.");
 
-        const auto status = TravelTransitionRules::Visit(journal.State(), truckId, locationIndex).Status;
-        const auto outcome = status == TravelTransitionStatus::Applied ? TravelCommitOutcome::Applied
-            : status == TravelTransitionStatus::AlreadyHere            ? TravelCommitOutcome::AlreadyHere
-                                                                       : Refused;
+        const auto outcome =
+            ToTravelOutcome(TravelTransitionRules::Visit(journal.State(), truckId, locationIndex).Status);
         save.Set(TravelSaveCodec::Append(journal,
             TravelOperationReceipt({
                 .OperationId = operationId,
@@ -172,7 +179,7 @@ Task<TravelLedgerResult> EconomyLedger::VisitTravelLocationAsync(std::string ope
                 .Outcome = outcome,
                 .ObservedLedgerRevision = save.Economy().Revision(),
             })));
-        // Applied means recorded: the outcome tells whether the truck has travelled.
+        // `Applied` says only that the request is recorded. The outcome says whether the truck has travelled.
         return {TravelCommitStatus::Applied, outcome, Snapshot(save), operationId};
     };
     co_return co_await context->Run(visit, std::move(token));
@@ -202,7 +209,7 @@ void LedgerRules::CheckTravelLocationUnlock(
             entry.Amount == location->UnlockPriceCoins && entry.TruckId.empty() && entry.TruckLevel == 0 &&
             entry.Reason == LedgerReasons::TravelUnlock,
         Unknown);
-    // The entry does not store which shop tables were valid, so the outcome may be that of today's or of older ones.
+    // The entry does not say which shop was valid. Accepts the outcome with today's shop or with an older one.
     const auto isOutcomeWith = [&](ShopTables shopTables) {
         return entry.Outcome == Evaluate(*travelCatalog, *location, before, configuration, shopTables);
     };
@@ -231,7 +238,7 @@ void CheckTravelSource(const TravelOperationReceipt& receipt, const LedgerEntry&
                         receipt.UnlockedLocationsMask,
                 "Travel debug ownership differs from the complete Editor parameter request.");
             break;
-        default: {  // a finished run: visits without a run have no ledger entry
+        default: {  // a finished run; a visit has no ledger entry
             RequireData(entry.Kind == LedgerOperationKind::Credit && entry.IsApplied() &&
                     entry.Currency == TruckWalletCurrency::Coin && LedgerReasons::IsSettlement(entry.Reason) &&
                     entry.SourceTruck() == receipt.TruckId,
@@ -251,7 +258,7 @@ void LedgerChecks::ValidateTravelState(
     const LedgerJournals& journals, const LedgerJournals* checked, const LedgerConfiguration& configuration) {
     const auto& economy = journals.Economy;
     const auto& operations = journals.Travel.Operations();
-    // Receipts minus entries that need one: must end at 0.
+    // Each receipt adds 1, and its ledger entry subtracts 1. So these numbers must be 0 at the end.
     std::int64_t unmatchedUnlocks = 0, unmatchedParameters = 0, unmatchedRounds = 0;
     for (std::size_t i = checked ? checked->Travel.Operations().Size() : 0; i < operations.Size(); ++i) {
         const auto& receipt = operations[i];
