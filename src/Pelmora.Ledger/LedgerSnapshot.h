@@ -24,7 +24,7 @@ struct LedgerSnapshot {
     std::int64_t LedgerRevision;  // number of entries in the ledger
     std::int64_t CoinBalance;
     std::int64_t GemBalance;
-    ItemIdsByTruck PurchasedItemIdsByTruck;  // by truck id; all ids sorted
+    ItemIdsByTruck PurchasedItemIdsByTruck;  // the ids are in alphabetical order
     std::vector<std::string> OwnedTruckIds;
     std::int64_t SaveGameRevision;  // -1 if there is no save
 

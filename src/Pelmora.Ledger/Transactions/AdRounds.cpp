@@ -51,7 +51,7 @@ Task<InterstitialLedgerResult> EconomyLedger::ReserveInterstitialAsync(
         if (InterstitialSaveCodec::HasReservationForRound(journal, roundId))
             return {InterstitialTransitionStatus::AlreadyApplied, journal};
         const auto eligibility = InterstitialSaveCodec::Eligibility(journal, roundId);
-        // Only asks for the status. InterstitialSaveCodec::Reserve repeats the step and writes it to the journal.
+        // Only asks whether the ad may be shown. InterstitialSaveCodec::Reserve, below, records it.
         const auto status =
             InterstitialPolicy::TryReserve(journal.State(), decisionId, eligibility, remoteEnabled).Status;
         if (status != InterstitialTransitionStatus::Reserved) return {status, journal};
@@ -65,7 +65,7 @@ Task<InterstitialLedgerResult> EconomyLedger::ResolveInterstitialAsync(Interstit
         [proof](LedgerTransaction& save) -> InterstitialLedgerResult {
             const auto& journal = save.Journals().Interstitial;
             const auto status = InterstitialPolicy::Resolve(journal.State(), proof).Status;
-            // A second outcome of the same ad changes nothing, but is saved, so that its repetition is recognised.
+            // A late report about an ad changes nothing. It is saved all the same, to recognise it if it comes again.
             const bool isNew = status == InterstitialTransitionStatus::Applied ||
                 status == InterstitialTransitionStatus::LateProofIgnored;
             if (!isNew) return {status, journal};
@@ -164,7 +164,8 @@ void LedgerChecks::ValidateInterstitialSources(
     const LedgerJournals& journals, const LedgerJournals* checked, const LedgerConfiguration& configuration) {
     const auto& economy = journals.Economy;
     const auto& sources = journals.Interstitial.Sources();
-    std::int64_t unmatchedRounds = 0, unmatchedRewards = 0;  // receipts minus entries that need one; must end at 0
+    // Each receipt adds 1, and its ledger entry subtracts 1. So these numbers must be 0 at the end.
+    std::int64_t unmatchedRounds = 0, unmatchedRewards = 0;
     for (std::size_t i = checked ? checked->Interstitial.Sources().Size() : 0; i < sources.Size(); ++i) {
         const auto& source = sources[i];
         const auto* entry = economy.Find(source.OperationId, source.Sequence);

@@ -12,7 +12,7 @@ using Platform::RequireData;
 
 namespace {
 
-// Throws if the reason is reserved for operations that also write a receipt to another journal.
+// Throws if only another function may pay for this reason, such as for a watched ad.
 void RejectReservedReason(std::string_view reason) {
     if (reason == LedgerReasons::VerifiedAdReward || LedgerReasons::IsAdRound(reason) ||
         LedgerReasons::IsTravelRound(reason))

@@ -75,9 +75,9 @@ Platform::Task<LedgerCommitResult> EconomyLedger::SetDebugPurchasedItemsAsync(st
                 .Reason = std::string(OwnershipReason)};
         };
         if (const auto recorded = save.Find(operationId)) {
-            auto asked = createEntry(save.Configuration().ResolveEntryPurchaseCatalog(truckId, catalogFingerprint));
-            asked.Sequence = recorded->Sequence;
-            RequireData(static_cast<const LedgerEntryFields&>(*recorded) == asked,
+            auto repeated = createEntry(save.Configuration().ResolveEntryPurchaseCatalog(truckId, catalogFingerprint));
+            repeated.Sequence = recorded->Sequence;
+            RequireData(static_cast<const LedgerEntryFields&>(*recorded) == repeated,
                 "Debug ownership replay does not match its durable ledger entry.");
             return save.Replay(*recorded);
         }

@@ -4,7 +4,7 @@
 #include "Pelmora.Ledger/Journal/LedgerTransaction.h"
 #include "Platform.Base/Sha256.h"
 
-// The player exchanges gems for coins. Each entry names the policy with the exchange rate that was valid.
+// The player exchanges gems for coins. Each ledger entry names its exchange rate.
 namespace Pelmora::Ledger {
 
 using Core::Application::CurrencyExchangeCommitResult;
@@ -31,7 +31,7 @@ CurrencyExchangeCommitResult ProjectExchange(const LedgerCommitResult& result) {
     return {result.Status, ToExchangeOutcome(result.Outcome), result.Snapshot.Wallet()};
 }
 
-// Sets the outcome and the balance changes for exchanging the entry's gems now.
+// Fills in whether the player has enough gems for the entry, and how the balances change.
 void Evaluate(LedgerEntryFields& entry, const GemToCoinExchangePolicy& policy, const LedgerHistory& economy) {
     const auto coins = policy.GetCoinAmount(entry.Amount);
     const bool isAffordable = economy.GemBalance() >= entry.Amount;

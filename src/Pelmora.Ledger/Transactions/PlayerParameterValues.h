@@ -29,8 +29,7 @@ struct PlayerParameterValues : PlayerParameterFields {
 
     explicit PlayerParameterValues(PlayerParameterFields fields);
 
-    // Reads values that ToCanonicalJson has written to a save. Throws an InvalidDataException if the text
-    // differs in any character.
+    // Reads the text of ToCanonicalJson. Throws an InvalidDataException if the text was changed.
     static PlayerParameterValues Parse(std::string_view json);
     std::string ToCanonicalJson() const;
 

@@ -12,7 +12,7 @@ inline std::int32_t Read(const LedgerTransaction& save, const std::string& truck
         .State.TruckLevel;
 }
 
-// Sets a truck's level, for player support and development tools. If the level changes, the other progress is reset.
+// Sets a truck's level, for player support and development tools.
 inline void Set(
     LedgerTransaction& save, const std::string& truckId, std::int32_t level, const std::string& operationId) {
     namespace TruckProgressDocumentCodec = Core::Application::TruckProgressDocumentCodec;
