@@ -47,7 +47,7 @@ BaseRamenDynamicArrivalFixture CreateArrivals(const Truck0LevelSetup& setup, con
     if (setup.IntervalModel == IntegerUniformInclusive) {
         if ((maximum - minimum) % 2 != 0) ++maximum;  // the mean of minimum and maximum must be a whole number
         const auto middle = minimum + (maximum - minimum) / 2;
-        arrivals.ErlangShape = 0;  // only Erlang intervals have a shape
+        arrivals.ErlangShape = 0;  // used only by IntegerErlang
         arrivals.MaximumIntervalMilliseconds = maximum;
         arrivals.WarmupMeanIntervalMilliseconds = middle;
         arrivals.MainMeanIntervalMilliseconds = middle;

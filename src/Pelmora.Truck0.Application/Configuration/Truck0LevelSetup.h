@@ -9,11 +9,10 @@
 
 namespace Pelmora::Truck0::Application {
 
-// The speed of the tea machine: today's, and those of older recorded runs. Each Pre... is named after the change that
-// replaced it.
+// The speed of the tea machine. Older recorded runs need a slower one.
 enum class Truck0TeaTiming { Current, PreBR100526, PreD190 };
 
-// How often customers arrive at a level and how long they wait, without the truck's decorations.
+// How often customers arrive at a level, and how long they wait. The truck's decorations change both later.
 struct Truck0LevelSetup {
     std::int32_t Level;
     Truck0ResolvedTimingProfile Timing;

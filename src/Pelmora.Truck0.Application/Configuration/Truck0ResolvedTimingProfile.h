@@ -12,7 +12,7 @@ struct Truck0ResolvedTimingProfile {
     std::int64_t MainMeanIntervalMilliseconds;
     std::int64_t FinaleMeanIntervalMilliseconds;
     std::int64_t PatienceMilliseconds;
-    std::int32_t TimeoutPenalty;  // only part of the run's id; changes nothing in the run
+    std::int32_t TimeoutPenalty;  // has no effect, but is a part of the run's id
 
     Truck0ResolvedTimingProfile(std::int64_t warmupMeanIntervalMilliseconds, std::int64_t mainMeanIntervalMilliseconds,
         std::int64_t finaleMeanIntervalMilliseconds, std::int64_t patienceMilliseconds, std::int32_t timeoutPenalty);

@@ -18,7 +18,7 @@ using Core::Application::JsonValue;
 using Platform::InvalidDataException;
 using Balance = Truck0RuntimeBalanceConfiguration;
 
-// The first properties of the balance resource. They say that the balance was approved; Parse accepts no other values.
+// The first properties of the balance resource: they name the approved balance. Parse accepts only these values.
 const std::array<JsonMember, 8>& Approval() {
     static const std::array<JsonMember, 8> approval{
         {{"schemaVersion", Balance::SchemaVersion}, {"status", Balance::Status}, {"activationEligible", true},

@@ -12,11 +12,10 @@
 
 namespace Pelmora::Truck0::Application {
 
-// Today's rules of the game, and those of older recorded runs. Each Pre... is named after the change that replaced it.
+// The rules by which a run is played. Recorded runs keep the rules of their time.
 enum class Truck0RunRules { Current, PreBR100526, PreD172, Legacy };
 
-// One level of the ramen truck. Customers arrive in waves: at short intervals within a wave, then after a pause that
-// uses up the rest of the wave's time.
+// One level of the ramen truck. Customers arrive in waves: a few at short intervals, then a longer pause.
 struct Truck0RuntimeBalanceRow {
     static constexpr std::string_view ArrivalModel = "conserved-triplet-wave";
 
@@ -48,14 +47,14 @@ public:
     static constexpr std::string_view CustomerFlowPolicyVersion = "conserved-triplet-wave.v1";
     static constexpr std::string_view SourceCandidateFingerprint =
         "42c926785e937847bfc547226b53d0e972b1463c25abf468cc27ae9f8e7817e2";
-    // The fingerprint of the shop catalog at the time of this balance's approval.
+    // The fingerprint of the shop catalog for which this balance was approved.
     static constexpr std::string_view ShopCatalogFingerprint =
         "d2307916ebe6411db98e4d0e0c425dcea8c7d571e32618a6aef3af808d699164";
     static constexpr std::string_view SourceAuditEvidenceHash =
         "c6e53df6554e31f1cdf07cac78198c00df7499e302ed3288b19c55c1a07205f6";
 
-    // Reads the text of the resource. Throws if a property is missing, reordered, unknown or invalid. Also throws if
-    // the fingerprint does not match the levels, unless `wasEdited`.
+    // Reads the text of the resource. Throws if a property is invalid or in the wrong order, or if the fingerprint is
+    // wrong. After an edit by hand, the fingerprint is always wrong: `wasEdited` ignores that.
     static Truck0RuntimeBalanceConfiguration Parse(std::string_view serialized, bool wasEdited = false);
     // For research: returns today's balance, but with this patience at all levels and these timeout penalties.
     static Truck0RuntimeBalanceConfiguration CreateDevelopmentV2(

@@ -94,34 +94,35 @@ std::int32_t SaleContribution(const Truck0ShopItem& item, Truck0ShopEffectKind k
     return std::ranges::find_if(item.Effects, isContribution)->Amount;
 }
 
-// Returns the sale prices that follow from the items. Skips repeated items, and upgrades without their previous tier:
-// Truck0ShopGameplayLoadout reports these errors.
+// Returns the sale price of each part of an order at each upgrade tier. Ignores mistakes in the list of items, because
+// Truck0ShopGameplayLoadout reports them.
 Core::Domain::OrderElementSalePriceTable PricesOf(const std::vector<Truck0ShopItem>& items) {
     using enum Truck0ShopEffectKind;
-    constexpr std::int32_t MaximumCoins = 99;
-    // Part, tier and coins of what the player has from the start: noodles (main0), broth (main1), the first bowl and tea.
+    constexpr std::int32_t MaximumCoins = 99, FirstTier = 0, NoExtraCoins = 0;
+    // The player has these parts from the start: noodles (main0), broth (main1), the first bowl and tea.
     std::vector<Core::Domain::OrderElementSalePriceTable::Entry> entries{
         {"main0", 0, 3}, {"main1", 0, 0}, {"bowl0", 0, 0}, {"tea", 0, 1}};
     const auto find = [&](const std::string& part, std::int32_t tier) {
         return std::ranges::find_if(entries, [&](const auto& it) { return it.ElementId == part && it.Tier == tier; });
     };
-    const auto add = [&](const std::string& part, std::int32_t tier, std::int32_t coins) {
+    const auto addPrice = [&](const std::string& part, std::int32_t tier, std::int32_t coins) {
         if (find(part, tier) == entries.end()) entries.emplace_back(part, tier, coins);
     };
     // An upgrade adds its coins to the price of the previous tier.
-    const auto raise = [&](const Truck0ShopItem& item, const Truck0ShopEffect& upgrade, Truck0ShopEffectKind kind) {
+    const auto addUpgrade = [&](const Truck0ShopItem& item, const Truck0ShopEffect& upgrade,
+                                Truck0ShopEffectKind kind) {
         const auto tier = upgrade.Amount;
         const auto extraCoins = SaleContribution(item, kind, upgrade.TargetId);
         if (const auto previous = find(upgrade.TargetId, tier - 1); previous != entries.end())
-            add(upgrade.TargetId, tier, Platform::CheckedAdd(previous->Coins, extraCoins));
+            addPrice(upgrade.TargetId, tier, Platform::CheckedAdd(previous->Coins, extraCoins));
     };
     for (const auto& item : items)
         for (const auto& effect : item.Effects) {
-            if (effect.Kind == UnlockBowlStyle) add(effect.TargetId, 0, 0);
+            if (effect.Kind == UnlockBowlStyle) addPrice(effect.TargetId, FirstTier, NoExtraCoins);
             if (effect.Kind == UnlockSide || effect.Kind == UnlockAddon)
-                add(effect.TargetId, 0, SaleContribution(item, FoodSalePriceDelta, effect.TargetId));
-            if (effect.Kind == SetBowlTier) raise(item, effect, FoodSalePriceDelta);
-            if (effect.Kind == SetTeaSetTier) raise(item, effect, TeaSalePriceDelta);
+                addPrice(effect.TargetId, FirstTier, SaleContribution(item, FoodSalePriceDelta, effect.TargetId));
+            if (effect.Kind == SetBowlTier) addUpgrade(item, effect, FoodSalePriceDelta);
+            if (effect.Kind == SetTeaSetTier) addUpgrade(item, effect, TeaSalePriceDelta);
         }
     return Core::Domain::OrderElementSalePriceTable(entries, MaximumCoins);
 }
@@ -135,14 +136,13 @@ ShopTableName Name(std::string sourceSha256) {
 
 Truck0ShopCatalog::Truck0ShopCatalog(const ShopTableName& name, Shelf shelf)
     : TruckShopCatalog("truck0", "Truck 0", name, std::move(shelf)), prices(PricesOf(Items())) {
-    // Creating a loadout throws if its items do not work together. Try each item with only its prerequisites, then all
-    // items at once.
+    // Tries out each item with only its prerequisites, then all items together. Throws if they do not work together.
     const auto tryOut = [&](std::span<const std::string> owned) { return Truck0ShopGameplayLoadout(*this, owned); };
     for (const auto& item : Items()) {
-        std::vector<std::string> needed;
-        for (auto id = item.ItemId; !id.empty(); id = Require(id).PrerequisiteItemId) needed.push_back(id);
+        std::vector<std::string> withPrerequisites;
+        for (auto id = item.ItemId; !id.empty(); id = Require(id).PrerequisiteItemId) withPrerequisites.push_back(id);
         try {
-            tryOut(needed);
+            tryOut(withPrerequisites);
         } catch (const Platform::InvalidOperationException& refusal) {
             throw Platform::ArgumentException(refusal.what(), item.ItemId);
         }

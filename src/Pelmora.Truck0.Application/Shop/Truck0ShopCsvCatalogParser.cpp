@@ -52,8 +52,8 @@ std::optional<std::int32_t> ReadDigits(std::string_view text) {
     return text.starts_with('-') ? std::nullopt : Platform::ParseInteger<std::int32_t>(text);
 }
 
-// Returns the positive number after the first "+", or none. With a unit, returns the first such number that is followed
-// by this unit.
+// Returns the number after a "+", such as 5 in "Customer arrival rate +5%"; none if there is none. With `unit`, ignores
+// numbers that have another unit.
 std::optional<std::int32_t> ReadBonus(std::string_view text, char unit = 0) {
     for (auto plus = text.find('+'); plus != std::string_view::npos; plus = text.find('+', plus + 1)) {
         const auto rest = text.substr(plus + 1);
@@ -72,7 +72,7 @@ struct EquipmentRule {
     Truck0ShopEffectKind Kind;
     std::string_view TargetId;
     std::optional<std::int32_t> Amount;  // none: the item's description has the number
-    std::optional<Truck0ShopEffectKind> PriceEffect;  // a further effect; its amount is always in the description
+    std::optional<Truck0ShopEffectKind> PriceEffect;  // a second effect, whose number is in the item's description
 };
 
 std::span<const EquipmentRule> EquipmentRules() {
@@ -169,8 +169,8 @@ private:
         return {};
     }
 
-    // Returns the number with this unit from the decoration's description or last column; none if neither has one.
-    // Throws if both have one but the numbers differ.
+    // Returns the decoration's number with this unit, such as 5 for "+5%"; none if there is none. Throws if the
+    // description and the last column contain different numbers.
     std::optional<std::int32_t> ReadAgreed(char unit) const {
         const auto described = ReadBonus(row[Column::Description], unit), noted = ReadBonus(row[Column::Effects], unit);
         Require(!described || !noted || described == noted, " description and effects columns disagree.");
