@@ -49,14 +49,14 @@ struct BaseRamenDemand {
     const std::string& ItemId() const { return Fixture.ItemId; }
     const std::optional<Truck0RamenRecipeFixture>& Recipe() const { return Fixture.Recipe; }
     std::int32_t RevenueCoins() const { return Fixture.RevenueCoins; }
-    // Whether the customer still waits for this dish. Without a recipe key (for tea), any recipe matches.
+    // Whether the customer still waits for this dish. Tea has no recipe key.
     bool IsFor(std::string_view itemId, std::optional<std::string_view> recipeKey) const {
         return State == BaseRamenDemandState::Active && ItemId() == itemId &&
             (!recipeKey || Fixture.RecipeKey() == *recipeKey);
     }
 };
 
-// A customer of the run, kept until the run ends. Neither copied nor moved, because Demands refer to Fixture.
+// A customer of the run. Cannot be copied, because Demands refer to Fixture.
 struct BaseRamenCustomer {
     const BaseRamenCustomerFixture Fixture;
     const std::int64_t ArrivalSequence;  // from 1
@@ -65,10 +65,9 @@ struct BaseRamenCustomer {
     BaseRamenCustomerState State = BaseRamenCustomerState::Spawning;
     std::int64_t ActivatedAtMs = -1;  // when the customer began to wait; -1 before
     std::int32_t PositionIndex = -1;  // position in the queue, from 0 at the front; -1 after leaving
-    // When the customer's position in the queue becomes free. Not known (the maximum) until the customer was served or
-    // gave up.
+    // When the customer's position in the queue becomes free. The maximum until the customer was served or gave up.
     std::int64_t QueueSpaceAvailableAtMs = std::numeric_limits<std::int64_t>::max();
-    std::optional<Core::Domain::CustomerArrivalTimeline> ArrivalTimeline;  // none if customers just appear
+    std::optional<Core::Domain::CustomerArrivalTimeline> ArrivalTimeline;  // none if customers do not walk in
 
     BaseRamenCustomer(BaseRamenCustomerFixture fixture, std::int64_t arrivalSequence, const BaseRamenRunFixture& run);
     BaseRamenCustomer(const BaseRamenCustomer&) = delete;
@@ -79,7 +78,7 @@ struct BaseRamenCustomer {
     bool DemandRemoved() const { return HasDemandInState(BaseRamenDemandState::Removed); }
     bool HasActiveDemand() const { return HasDemandInState(BaseRamenDemandState::Active); }
     bool HasDemandInState(BaseRamenDemandState state) const;
-    // Whether the customer takes up a position in the queue. It stays taken for a moment after the customer has left.
+    // Whether the customer's position in the queue is taken. It becomes free a moment after the customer has left.
     bool HoldsQueueSpace(std::int64_t now) const {
         return State != BaseRamenCustomerState::Released || QueueSpaceAvailableAtMs > now;
     }

@@ -32,7 +32,7 @@ std::string_view ModelVersion(BaseRamenArrivalIntervalModel model) {
     return ConservedTripletArrivalSequence::PolicyVersion;
 }
 
-// Throws if the shortest interval would let a customer reach the queue before the previous one.
+// Throws if a customer could overtake the previous one on the way to the queue.
 void RequireArrivalOrder(std::int64_t walkingIn, std::int64_t shortestInterval) {
     if (walkingIn != 0 &&
         shortestInterval < CustomerArrivalTimeline::MinimumStartIntervalToPreserveArrivalOrder(walkingIn))

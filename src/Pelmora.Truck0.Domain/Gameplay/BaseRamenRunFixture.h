@@ -24,10 +24,10 @@ namespace Pelmora::Truck0::Domain {
 class BaseRamenRunFixture {
 public:
     static constexpr std::int64_t NoodleCookMilliseconds = 6000;
-    // In nearly all runs, a customer who was served or gave up reacts for this time, and then walks out.
+    // How long customers show joy or anger before they walk out, in nearly all runs.
     static constexpr std::int64_t UsualReactionMilliseconds = 250;
     static constexpr std::int64_t UsualWalkingOutMilliseconds = 250;
-    // In nearly all runs, a new customer comes this long after a full queue gets a free position.
+    // How long after a full queue gets a free position the next customer comes, in nearly all runs.
     static constexpr std::int64_t UsualRefillDelayMilliseconds = 100;
     static constexpr std::int32_t MaximumNoodleStationCount = 4;
     static constexpr std::string_view SatisfactionModelVersion = "base-complexity-recoverable-debt.v3";

@@ -48,8 +48,7 @@ BaseRamenCustomer& Truck0BaseRamenRules::AddCustomer(BaseRamenCustomerFixture pl
     return customer;
 }
 
-// A new customer comes. If the queue is full, the customer goes away or, in the oldest recorded runs, comes as soon as
-// a position is free.
+// A new customer comes, unless the queue is full. In the oldest recorded runs, the customer then comes later.
 RunRuleEffects Truck0BaseRamenRules::HandleArrivalIntent(const std::string&) {
     RunRuleEffects effects;
     const auto position = NextTailPosition();
@@ -72,7 +71,7 @@ void Truck0BaseRamenRules::SpawnCustomer(std::int32_t position, RunRuleEffects& 
     const auto now = Now();
     std::optional<CustomerArrivalTimeline> timeline;
     if (arrivals.WalkingInMilliseconds > 0) timeline.emplace(position, now, arrivals.WalkingInMilliseconds);
-    // The plan of a customer allows no time after the end of the run.
+    // A customer's plan must not contain a time after the end of the run.
     const auto waitingAt =
         std::min(RunProtocol::DurationMilliseconds, timeline ? timeline->ArrivalAtMilliseconds() : now);
 
@@ -93,8 +92,7 @@ void Truck0BaseRamenRules::SpawnCustomer(std::int32_t position, RunRuleEffects& 
         effects.Schedule(waitingAt, ScheduledActionPriorities::Arrival, "customer.activate", customer.CustomerId());
 }
 
-// Returns a random order. Never change how random numbers are drawn, or recorded runs get other orders: each kind of
-// choice has its own stream, and draws nothing if there is nothing to choose.
+// Returns a random order. Never change how random numbers are drawn: recorded runs would get other orders.
 std::vector<BaseRamenDemandFixture> Truck0BaseRamenRules::ComposeOrder() {
     constexpr std::int32_t First = 1, Second = 2;  // positions in the order
     const auto& orders = fixture.DynamicOrder();
@@ -148,16 +146,16 @@ RunRuleEffects Truck0BaseRamenRules::ActivateCustomer(const std::string& custome
     auto& customer = RequireCustomer(customerId);
     if (customer.State != State::WalkingIn) return effects;
     const auto now = Now();
-    if (customer.ArrivalTimeline && customer.ArrivalTimeline->ArrivalAtMilliseconds() > now) {
-        // The customer moved up in the queue after this action was scheduled, and has further to walk.
-        const auto arrivalAt = customer.ArrivalTimeline->ArrivalAtMilliseconds();
+    const auto arrivalAt = customer.ArrivalTimeline ? customer.ArrivalTimeline->ArrivalAtMilliseconds() : now;
+    if (arrivalAt > now) {
+        // The customer still walks, because a position nearer the front has become free.
         if (IsWithinRun(arrivalAt))
             effects.Schedule(arrivalAt, ScheduledActionPriorities::Arrival, "customer.activate", customerId);
         return effects;
     }
     customer.State = State::Waiting;
     customer.ActivatedAtMs = now;
-    // Recorded runs contain the event's data, which has three forms: never change them.
+    // Recorded runs contain this data: never change it.
     EventData data;
     if (fixture.RecipeLoadout())
         data.Add("demand", Truck0ItemIds::BaseRamen, "demand-sequence", 1, "recipe",
@@ -193,7 +191,7 @@ Truck0BaseRamenRules::DemandMatch Truck0BaseRamenRules::FindFirstMatchingDemand(
     DemandMatch best;
     for (auto& customer : customers) {
         if (customer.State != State::Waiting) continue;
-        // The list is in order of arrival. If two customers have waited equally long, the first one is served.
+        // If two customers have waited equally long, the one who arrived first is served.
         if (best && customer.ActivatedAtMs >= best.Customer->ActivatedAtMs) continue;
         const auto demand =
             std::ranges::find_if(customer.Demands, [&](const auto& wanted) { return wanted.IsFor(itemId, recipeKey); });
@@ -228,7 +226,7 @@ void Truck0BaseRamenRules::CompleteOrder(BaseRamenCustomer& customer, RunRuleEff
     customer.State = State::Satisfied;
     grossScoreUnits = CheckedAdd(grossScoreUnits, fixture.CalculateOrderScoreUnits(customer.Fixture));
     effects.Events.push_back(SatisfactionChanged(customer.CustomerId()));
-    // Recorded runs with nothing but the basic ramen lack this event.
+    // Recorded runs in which customers order only the basic ramen do not contain this event.
     if (fixture.Tea() || fixture.RecipeLoadout()) effects.Emit("order.completed", customer.CustomerId());
     if (fixture.RecipeLoadout()) AddTipForCompletedOrder(customer, effects);
     effects.Emit("customer.satisfied", customer.CustomerId());
@@ -258,8 +256,7 @@ RunRuleEffects Truck0BaseRamenRules::TimeOutCustomer(const std::string& customer
     return effects;
 }
 
-// A customer who was served or gave up reacts, then walks out. The position stays taken for 2 seconds in all, until the
-// queue on the screen moves up.
+// Lets the customer show joy or anger, then walk out. After 2 seconds, the customer's position in the queue is free.
 void Truck0BaseRamenRules::ScheduleDeparture(BaseRamenCustomer& customer, RunRuleEffects& effects) {
     const auto now = Now();
     customer.QueueSpaceAvailableAtMs = now + CustomerArrivalTimeline::PlaceKeptMilliseconds;
@@ -318,7 +315,7 @@ void Truck0BaseRamenRules::ReflowCustomerPositions(RunRuleEffects& effects) {
     }
 }
 
-// Customers who are still walking in are sent on to a position nearer the front if one has become free.
+// Customers who are still walking in go to a position nearer the front if one has become free.
 void Truck0BaseRamenRules::RetargetWalkingCustomers(RunRuleEffects& effects) {
     const auto now = Now();
     std::int32_t slot = 0;
@@ -343,7 +340,7 @@ RunRuleEffects Truck0BaseRamenRules::RefreshWalkingTargets(const std::string&) {
     return effects;
 }
 
-// If a customer found the queue full and it has a free position again, lets the customer come after a short delay.
+// In the oldest recorded runs, a customer who found the queue full comes as soon as a position is free.
 void Truck0BaseRamenRules::ScheduleBlockedArrivalRefill(RunRuleEffects& effects) {
     if (!blockedArrival || !ArrivalCapacityPolicy::CanSpawn(NextTailPosition(), QueueCapacity)) return;
     blockedArrival = false;

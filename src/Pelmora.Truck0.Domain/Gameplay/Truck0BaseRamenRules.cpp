@@ -32,7 +32,7 @@ std::string TeaCupId(std::int32_t index) {
     return IndexedId::Make(Truck0TargetIds::TeaCupPrefix, index);
 }
 
-// Commands for equipment of which there is only one, such as the plate, may omit the target.
+// A command may omit its target if there is only one, such as the plate.
 bool IsOrEmpty(const std::string& target, std::string_view id) {
     return target.empty() || target == id;
 }
@@ -46,7 +46,7 @@ Truck0BaseRamenRules::Truck0BaseRamenRules(BaseRamenRunFixture runFixture)
         throw Platform::ArgumentException(
             "A fixture cannot generate a tea demand without an unlocked tea machine.", "fixture");
     if (fixture.DynamicArrival()) arrivalIntervals = fixture.DynamicArrival()->CreateIntervalSequence();
-    // A customer must be gone before the position counts as free; otherwise two customers would overlap.
+    // A customer must have walked out before the next one takes the position.
     assert(!fixture.UsesDynamicArrival() ||
         fixture.ReactionMilliseconds() + fixture.WalkingOutMilliseconds() <=
             CustomerArrivalTimeline::PlaceKeptMilliseconds);

@@ -20,8 +20,7 @@ enum class Truck0TutorialStep : std::int32_t {
     WaitForCustomer,
 };
 
-// Guides a new player through the first ramen. It only observes the run: a step that the player has done once, in any
-// order, is not requested again.
+// Guides a new player through the first ramen. The player may do the steps in any order.
 namespace Truck0Tutorial {
 
 inline constexpr std::string_view Version = "truck0-first-run-tutorial.v1";

@@ -64,8 +64,7 @@ std::string_view PotArt(NoodleStationState state, std::int64_t cookingMillisecon
     return cookingMilliseconds / FrameMilliseconds % 2 ? "main0/pot1-1" : "main0/pot1-0";
 }
 
-// The part of a pot's picture that accepts presses: the pot in the lower half and, above it, the strainer when the
-// noodles are ready.
+// The area that accepts presses: the pot itself and, when the noodles are ready, the strainer above it.
 struct PotShape {
     const Presentation::Canvas& Screen;
     Vec2 Corner;
@@ -99,7 +98,7 @@ Truck0GameplayBinding::Truck0GameplayBinding(
 
 void Truck0GameplayBinding::Do(const char* command, const char* target) {
     const auto& tea = Rules().Fixture().Tea();
-    // Calculated before the command is sent, because starting the tea changes the state of the cups.
+    // Calculated before Send(), because the command changes the cups.
     const auto pouring =
         Truck0SoundEffectCoordinator::TeaBatchMilliseconds(Rules().TeaCups(), tea ? tea->PerCupPourMilliseconds : 0);
     if (Send(command, target)) kitchenSounds.OnCommand(command, pouring);
@@ -118,7 +117,7 @@ void Truck0GameplayBinding::ListCustomers(Customers& list) const {
         const float x = mood == GameplayCustomerMood::WalkingIn && it.ArrivalTimeline
             ? it.ArrivalTimeline->XAt(Now())
             : CustomerArrivalTimeline::TargetX(std::max(0, it.PositionIndex));
-        // Valid only if the customer was served or gave up; otherwise, the screen ignores this time.
+        // The screen uses this time only after the customer was served or gave up.
         const auto reactedAt = it.QueueSpaceAvailableAtMs - CustomerArrivalTimeline::PlaceKeptMilliseconds;
         list.push_back({{it.ArrivalSequence, mood, x}, reactedAt,
             PatienceLeft(it.ActivatedAtMs, it.PatienceMilliseconds), static_cast<int>(it.Demands.size())});
@@ -274,7 +273,7 @@ void Truck0GameplayBinding::TouchTea(const Canvas& screen) {
                 screen.Button(Cups[cup].first, Art().Area("smalldish/cup0-0", cups[cup])))
                 Do(SubmitTea, Cups[cup].second);
     };
-    // The tea pot's touch area overlaps a cup. There, only a full cup gets the press; otherwise the pot does.
+    // A cup lies partly on the tea pot. A press there serves the cup if it is full, otherwise it starts the tea.
     touchCups({TeaCupState::Full});
     const auto& pot = Art().Area("smalldish/pot0");
     const Rect potWithoutBowl{pot.X + 54, pot.Y + 14, 372, 305};  // without the corner that a bowl covers

@@ -10,8 +10,7 @@ constexpr float Rise = 120;
 constexpr std::string_view Pictures[] = {
     "main0/gas0", "main0/gas1", "main0/gas2", "main0/gas3", "main0/gas4", "main0/gas6", "main0/gas7"};
 
-// Returns a pseudo-random number for a puff of steam in one cycle. Other factors `a`, `b` and `c` give another number.
-// The unsigned overflow is intended.
+// Returns a number that looks random, but is always the same for this puff of steam. The overflow is intended.
 std::uint32_t Mix(int station, int puff, std::int64_t cycle, std::uint32_t a, std::uint32_t b, std::uint32_t c) {
     return (station + 1u) * a ^ (puff + 1u) * b ^ (static_cast<std::uint32_t>(cycle) + 1u) * c;
 }
