@@ -244,13 +244,13 @@ Truck1Customer& Truck1GameplayRules::RequireCustomer(std::string_view customerId
 
 // Adds a new customer, unless the queue is full, and schedules the next arrival.
 void Truck1GameplayRules::Arrive(const std::string&, Effects& effects) {
-    std::int32_t tail = 0;
+    std::int32_t slot = 0;  // behind the last customer in the queue
     for (const auto& customer : customers)
-        if (customer.State != Released) tail = std::max(tail, customer.StationSlot + 1);
-    if (ArrivalCapacityPolicy::CanSpawn(tail, MaximumCustomerCapacity)) {
+        if (customer.State != Released) slot = std::max(slot, customer.StationSlot + 1);
+    if (ArrivalCapacityPolicy::CanSpawn(slot, MaximumCustomerCapacity)) {
         const auto& customer = customers.emplace_back(
-            Truck1Customer{std::ssize(customers) + 1, Truck1OrderGenerator::Next(loadout, *context), tail,
-                {tail, Now(), CustomerArrivalTimeline::BaseWalkMilliseconds}});
+            Truck1Customer{std::ssize(customers) + 1, Truck1OrderGenerator::Next(loadout, *context), slot,
+                {slot, Now(), CustomerArrivalTimeline::BaseWalkMilliseconds}});
         effects.Emit("customer.arrived", customer.CustomerId(), customer.Order.CanonicalKey());
         effects.Schedule(customer.ArrivalTimeline.ArrivalAtMilliseconds(), Arrival, "truck1.customer.waiting",
             customer.CustomerId());
@@ -263,7 +263,7 @@ void Truck1GameplayRules::Arrive(const std::string&, Effects& effects) {
 
 void Truck1GameplayRules::BeginWaiting(const std::string& customerId, Effects& effects) {
     auto& customer = RequireCustomer(customerId);
-    // If the customer moved up in the queue after this action was scheduled, there is still some way to walk.
+    // If a position nearer the front has become free, the customer still walks.
     if (const auto arrival = customer.ArrivalTimeline.ArrivalAtMilliseconds(); Now() < arrival)
         return effects.Schedule(arrival, Arrival, "truck1.customer.waiting", customerId);
     customer.State = Waiting;
@@ -314,12 +314,12 @@ void Truck1GameplayRules::Release(const std::string& customerId, Effects& effect
 
 // Moves customers up to close gaps in the queue. Customers who still show joy or anger keep their positions.
 void Truck1GameplayRules::CompactQueue() {
-    std::int32_t free = 0;
+    std::int32_t nextSlot = 0;
     for (auto& customer : customers) {
         if (customer.State == Released) continue;
-        if (customer.State == WalkingIn) customer.ArrivalTimeline.RetargetEarlierSlot(free, Now());
-        if (customer.State == WalkingIn || customer.State == Waiting) customer.StationSlot = free;
-        free = customer.StationSlot + 1;
+        if (customer.State == WalkingIn) customer.ArrivalTimeline.RetargetEarlierSlot(nextSlot, Now());
+        if (customer.State == WalkingIn || customer.State == Waiting) customer.StationSlot = nextSlot;
+        nextSlot = customer.StationSlot + 1;
     }
 }
 
@@ -337,7 +337,7 @@ RunRuleEffects Truck1GameplayRules::HandleRunEnded(IRunRuleContext&) {
     std::vector<RunEndCustomerObservation> observations;
     for (const auto& customer : customers) {
         const bool walksIn = customer.State == WalkingIn, waits = customer.State == Waiting;
-        const bool hasActiveDemand = waits;  // with a complete order, the customer would not wait
+        const bool hasActiveDemand = waits;  // a customer who waits still lacks a part of the order
         const bool isPartlyServed = waits && (customer.MainDishDelivered || customer.SoftserveDelivered);
         observations.emplace_back(walksIn, waits, hasActiveDemand, isPartlyServed);
     }

@@ -20,8 +20,8 @@ namespace {
 
 constexpr bool NeedsFirst = true;
 
-// Throws if an id in the menu is not `family` with a number below `count`, such as "main2", or if a tier is not 0 or 1.
-// With `needsFirst`, also throws if the part with number 0 is missing.
+// Throws if the menu contains an unknown id or tier. For example, the family "main" with a count of 4 has the ids
+// "main0" to "main3". If `needsFirst`, "main0" must be in the menu.
 void CheckMenu(const Truck1Menu& menu, std::string_view family, std::int32_t count, bool needsFirst) {
     const std::string parameter = std::string(family) + "s";
     for (const auto& [id, tier] : menu)
@@ -67,7 +67,7 @@ Truck1Loadout::Truck1Loadout(Truck1LoadoutFields fields) : Truck1LoadoutFields(s
     if (ArrivalWaves())
         RequireAtLeast(ArrivalWave::OfMeanInterval(ArrivalIntervalMilliseconds).ShortMinimumMilliseconds, shortest,
             "arrivalIntervalMilliseconds");
-    static const TieredOrderProbability permilleByMakers(0, {500, 700, 800});  // for tiers 0 to 2
+    static const TieredOrderProbability permilleByMakers(0, {500, 700, 800});  // for one, two and two upgraded makers
     if (!SoftserveOrderPermille)
         SoftserveOrderPermille = permilleByMakers.ForTier(static_cast<std::int32_t>(SmallDishOrderTier()));
     RequireRange(*SoftserveOrderPermille, 0, 1000, "softserveOrderPermille");
@@ -95,8 +95,8 @@ std::optional<ConservedTripletArrivalSequence> Truck1Loadout::ArrivalWaves() con
         ArrivalTimingMode == Truck1ArrivalTimingMode::RandomSizedWave);
 }
 
-// Recorded runs are identified by the hash of this text: never change its names or order. A setting that was added
-// later appears only if it differs from the behavior of the oldest runs.
+// Recorded runs are identified by the hash of this text: never change its names or order. New settings must not change
+// the text of older runs.
 std::string Truck1Loadout::Canonical() const {
     const auto priceOf = [&](std::string_view family) {
         return [this, family](std::int32_t tier) { return Prices.Price(family, tier); };
@@ -121,7 +121,7 @@ std::string Truck1Loadout::Canonical() const {
     const bool hasSeparateStreams = OrderRandomMode == Truck1OrderRandomMode::IndependentModulo;
     const bool countsOnlyWaiting = RunEndAccountingMode == Truck1RunEndAccountingMode::WaitingActiveOnly;
     if (hasSeparateStreams) text.Add("order-random", "independent-modulo.v1");
-    // Usually both rules are new or both are old. Only if they differ does the text name the run-end rule.
+    // Usually both rules are old or both are new. Otherwise, the text also names the rule for the end of the run.
     if (hasSeparateStreams != countsOnlyWaiting)
         text.Add("run-end", countsOnlyWaiting ? "waiting-active.v1" : "legacy-walking-and-waiting.v1");
     if (!ProductionScoringSource.empty()) {

@@ -9,8 +9,7 @@ namespace Pelmora::Truck1::Domain::Truck1OrderGenerator {
 
 using namespace Core::Domain;
 
-// Returns a random order. Never change the sequence of random draws: older recorded runs take all of them from one
-// stream, and would get other orders.
+// Returns a random order. Never change how random numbers are drawn: recorded runs would get other orders.
 Truck1Order Next(const Truck1Loadout& truck, IRunRuleContext& run) {
     const bool hasSeparateStreams = truck.OrderRandomMode == Truck1OrderRandomMode::IndependentModulo;
     const auto olderStream = [&]() -> IRandomSource& { return run.GetRandomStream("truck1.orders"); };

@@ -27,7 +27,7 @@ struct Truck1Recipe {
 
 // A customer's order: a bowl of gelato, perhaps with a soft serve.
 struct Truck1Order {
-    static constexpr std::int32_t BaseComponentCount = 2;  // of the simplest order: a small bowl and its scoop
+    static constexpr std::int32_t BaseComponentCount = 2;  // the simplest order has a bowl and a scoop
 
     Truck1Recipe MainDish;
     std::string SoftserveId;  // empty if there is none

@@ -55,7 +55,7 @@ void Truck1GameplayBinding::ShowRun(const std::vector<std::string>& purchasedIte
     counter.clear();
     constexpr bool HasTiers = true;
     const auto offer = [&](const Truck1Menu& menu, const char* folder, bool hasTiers, const char* command) {
-        const bool isTub = &menu == &Truck().Mains;  // tubs overlap, so each accepts presses only within its outline
+        const bool isTub = &menu == &Truck().Mains;  // tubs overlap, so each accepts presses only inside its outline
         for (const auto& [id, tier] : menu)
             counter.push_back({id, folder + id + (hasTiers ? "-" + std::to_string(tier) : ""), command,
                 isTub ? &Truck1GameplayArtwork::MainHitRegion(id, tier) : nullptr});
@@ -66,7 +66,7 @@ void Truck1GameplayBinding::ShowRun(const std::vector<std::string>& purchasedIte
     offer(Truck().Bowls, "bowl/", HasTiers, PlaceBowl);
 }
 
-// Throws away the bowl or, without a bowl, a finished soft serve. If there is neither, only a sound is played.
+// Throws away the bowl. Without a bowl, throws away a finished soft serve.
 void Truck1GameplayBinding::Discard() {
     if (Rules().Assembly().HasBowl()) {
         Press(DiscardMainDish, Truck1TargetIds::Assembly);
@@ -176,7 +176,7 @@ void Truck1GameplayBinding::TouchSoftserve(const Canvas& screen) {
             if (screen.Button(outlet.FlavorId, Art().Area(outlet.Art[0], outlet.Corner)))
                 Press(SubmitSoftserve, outlet.FlavorId);
         };
-        // The lever overlaps the cone. There, only a finished soft serve gets the press; otherwise the lever does.
+        // The lever overlaps the cone. A press there serves a finished soft serve; without one, it pulls the lever.
         const bool isReady = machine->State == Truck1SoftserveState::Ready;
         if (isReady) serve();
         if (screen.Button(outlet.Lever, Art().Area(outlet.LeverArt)) && Press(StartSoftserve, outlet.FlavorId))
