@@ -119,8 +119,8 @@ TEST_F(LedgerFixture, AcceptsEntriesOfOlderGameVersions) {
     EXPECT_EQ(Load().StarRating(Options().Trucks[0].Registration), 5);
 }
 
-// For example, a save with a credit that has the operation id of an earlier visit could not be loaded.
-TEST_F(LedgerFixture, RefusesEntriesThatWouldMakeTheSaveUnreadable) {
+// A visit has already used the operation id "go.1". If a credit used it again, the save could not be loaded any more.
+TEST_F(LedgerFixture, NeverWritesASaveThatItCannotLoad) {
     Await(Ledger.VisitTravelLocationAsync("go.1", 0, "truck0", 0));
     const auto text = *TextOf(*Save);
     EXPECT_EQ(Failure([&] { return Ledger.CreditAsync("go.1", 0, TruckWalletCurrency::Coin, 5, "test"); }),

@@ -208,7 +208,7 @@ TEST_F(Updates, KeepOwnedItemsAndOfferNewOnes) {
         }
 }
 
-TEST_F(Updates, KeepEarlierRewardsAndTheCountOfRunsForAds) {
+TEST_F(Updates, KeepRewardsAndTheCountOfRunsSinceTheLastAd) {
     const auto setLevel = [&](std::int32_t level) {
         const auto progress = ProgressOf("truck0");
         Await(progress->SetDebugLevelAsync(Id(), Await(progress->LoadAsync()).ProgressRevision, level));

@@ -29,8 +29,8 @@ TEST_F(LedgerFixture, PaysTheRewardForAnAdOncePerRun) {
     ExpectRefused(cases);
 }
 
-// Development tools can pay the reward without an ad. After one of the two rewards, the ledger refuses the other.
-TEST_F(LedgerFixture, PaysTheRewardWithOrWithoutAdButNotBoth) {
+// Development tools can pay the reward for an ad without showing one.
+TEST_F(LedgerFixture, DevelopmentToolsCannotPayAnAdRewardTwice) {
     using namespace Core::Application;
     Await(Ledger.ApplySettlementAsync("run.1", 0, 0, "truck0", 1, 341));
     EXPECT_EQ(Await(Ledger.CreditRewardAsync("run.1", 1, "truck0")).Snapshot.CoinBalance, 341 + 170);
@@ -49,7 +49,7 @@ TEST_F(LedgerFixture, PaysTheRewardWithOrWithoutAdButNotBoth) {
     EXPECT_EQ(Load().CoinBalance, 341 + 170 + 100 + 50);
 }
 
-TEST_F(LedgerFixture, ClosesAnAdThatWasInterrupted) {
+TEST_F(LedgerFixture, CancelsAnInterruptedAd) {
     using enum Core::Domain::InterstitialTransitionStatus;
     EXPECT_EQ(Await(Ledger.AbandonInterruptedInterstitialAsync()).Status, NotDue);
     EXPECT_EQ(Failure([&] { return Ledger.ReserveInterstitialAsync("ad.1", "run.1", true); }),

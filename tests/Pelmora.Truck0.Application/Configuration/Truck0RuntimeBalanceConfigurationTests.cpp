@@ -25,7 +25,7 @@ std::string Refusal(std::string_view replaced, std::string_view by) {
 
 }  // namespace
 
-TEST(Truck0RuntimeBalance, AcceptsTheGamesOwnResource) {
+TEST(Truck0RuntimeBalance, AcceptsTheFileOfTheGame) {
     const char* resources = std::getenv("PELMORA_RESOURCES");
     if (!resources) GTEST_SKIP() << "run by hand, without the game's resources";
     std::ifstream file(std::string(resources) + "/Truck0/Configuration/truck0-runtime-balance.v2.json");

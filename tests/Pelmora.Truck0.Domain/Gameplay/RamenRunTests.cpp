@@ -170,7 +170,7 @@ TEST(RamenRun, CustomerWaitsForBothRamenAndTea) {
     EXPECT_EQ(game.Rules().DiscardedRamenCount(), 0) << "there was nothing on it";
 }
 
-TEST(RamenRun, ServingAtTheMomentWhenPatienceEndsStillCounts) {
+TEST(RamenRun, ServingInTheLastMillisecondStillCounts) {
     constexpr std::int64_t PatienceEnds = 11'000;
     Game game(CreateDefault());
     game.Do(StartNoodles, "station-0");

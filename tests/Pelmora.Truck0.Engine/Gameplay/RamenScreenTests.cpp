@@ -237,7 +237,7 @@ TEST(RamenScreenTests, SavingTheEarningsCanBeRetriedAfterADiskError) {
     EXPECT_EQ(save.Level(), 2);
 }
 
-TEST(RamenScreenTests, ASaveReplacedDuringTheRunGetsTheEarnings) {
+TEST(RamenScreenTests, EarningsGoToTheSaveThatReplacedTheOldOne) {
     const Integrations::SaveFolder other;
     Await(Await(Bootstrap::PlayerServices::CreateAsync(other.Folder))
             ->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Coin, 70, "test-gift"));
@@ -312,7 +312,7 @@ TEST(RamenScreenTests, ClosingTheWindowAtTheEndOfARunLosesNothing) {
 
 // Ads
 
-TEST(RamenScreenTests, AdsStartAfterSavingAndEvenALateRewardIsPaid) {
+TEST(RamenScreenTests, AnAdStartsAfterSavingAndALateRewardIsPaid) {
     RamenPlayerSave save;
     Presentation::TruckScreenHooks hooks{.Player = save.Source()};
     const Platform::CompletionSource<> ad;

@@ -99,7 +99,7 @@ TEST(Truck1GameplayRules, KeepAtMostSixConesInStock) {
     EXPECT_EQ(mistakes.AutomaticWasteCount, 1);
 }
 
-TEST(Truck1GameplayRules, ServeTheFirstCustomerThenMoveTheQueueUp) {
+TEST(Truck1GameplayRules, MoveTheQueueUpAfterServingTheFirstCustomer) {
     Game game(Strawberry);
     game.At(24'000);
     const auto& customers = game.Rules().Customers();
@@ -118,7 +118,7 @@ TEST(Truck1GameplayRules, ServeTheFirstCustomerThenMoveTheQueueUp) {
     EXPECT_EQ(game.Rules().FailureDebtUnits(), 24);
 }
 
-TEST(Truck1GameplayRules, AcceptConeAndBowlOfAnOrderInAnySequence) {
+TEST(Truck1GameplayRules, AcceptConeAndBowlInAnyOrder) {
     auto truck = Strawberry;
     truck.SoftserveOrderPermille = 1000;
     Game game(truck);
