@@ -166,7 +166,7 @@ private:
         std::optional<TravelRunContext> run;
         try {
             if (!Chance(4)) run = Await(ledger.CaptureTravelRunAsync(truck, id));
-        } catch (const Platform::Exception&) {  // repeated id or locked truck: the run has no location
+        } catch (const Platform::Exception&) {  // the id is already used or the truck is locked: no location
         }
         const auto progress = progressRevisions[truck];
         lastRound = id;
@@ -177,7 +177,7 @@ private:
         });
         return [this, settle, truck](EconomyLedger& l) {
             const auto answer = settle(l);
-            // If the run was saved, remembers the new revision. Does not add 1: both ledgers run this operation.
+            // Reads the saved run's revision from the answer. `++` would count the run twice: two ledgers call this.
             if (answer.starts_with("0 level"))
                 progressRevisions[truck] = std::stoll(answer.substr(answer.find(" r") + 2));
             return answer;
@@ -222,7 +222,7 @@ private:
         }
     }
 
-    // Returns a change by player support or by development tools.
+    // Player support or a development tool changes the player's values.
     Operation UseTools(EconomyLedger& ledger, const std::string& id) {
         const auto amount = static_cast<std::int64_t>(Below(30000));
         if (Chance(2)) {
@@ -267,8 +267,8 @@ private:
 
 }  // namespace
 
-// The ledger's cache must not change any result: a ledger that has run all operations must return and write the same as
-// one that has just loaded the file.
+// Runs each random operation twice: with the ledger's cache, and with a new ledger that has just loaded the save. The
+// results and the saves must be equal.
 TEST_F(LedgerFixture, GivesTheSameResultsWithAndWithoutItsCache) {
     for (const std::uint32_t seed : {1, 2}) {
         Save = std::make_shared<Store>();

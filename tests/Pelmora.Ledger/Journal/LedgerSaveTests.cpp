@@ -8,8 +8,7 @@ namespace Pelmora::Ledger {
 using namespace Core::Application;
 using Core::Domain::DailyRewardTaskId;
 
-// The ledger refuses a changed save with the message of the first broken rule, even if it has the original in its
-// cache. After the file is restored, the ledger works again.
+// The ledger must notice each change to the save file, although its cache still has the original.
 TEST_F(LedgerFixture, RefusesASaveWithEditedPurchasesOrRuns) {
     Give(1000);                                                              // operation id gift.0
     Await(Ledger.PurchaseAsync("buy.1", 1, "truck0", "e0-0", Fingerprint));  // costs 300 coins

@@ -39,7 +39,7 @@ struct LedgerFixture : testing::Test {
     std::shared_ptr<Store> Save = std::make_shared<Store>();
     EconomyLedger Ledger = Open(Save);
 
-    // The earliest tables of the game. The numbers in the tests depend on them.
+    // Early prices and rewards of the game. The numbers in the tests depend on them.
     static LedgerOptions Options() {
         return {
             .Trucks = {Early(Truck0::Application::Truck0ContentDescriptor::Create(), 0, 3),
@@ -72,7 +72,7 @@ struct LedgerFixture : testing::Test {
         return {Core::Application::TrustedTimeState::Fresh,
             Core::Domain::DailyRewardDay(std::move(key), std::move(timeZone)), "test"};
     }
-    // Opens a further ledger for a save. If the store is new, the ledger has nothing in its cache.
+    // Opens another ledger for a save. With a new store, the ledger's cache is empty.
     EconomyLedger Open(std::shared_ptr<Store> store, LedgerOptions options = Options()) const {
         return {
             std::make_shared<Core::Application::SaveGameRepository>(std::move(store)), InstallId, std::move(options)};

@@ -23,7 +23,7 @@ TEST_F(LedgerFixture, RecordsWhyAPurchaseWasRefused) {
         const char* Item;
         Outcome Expected;
     };
-    // The truck has level 1. A missing prerequisite is reported before a level that is too low.
+    // The truck has level 1, and e0-1 must be bought before e0-2.
     const Case cases[] = {{"e0-0", Outcome::Applied}, {"e0-0", Outcome::AlreadyPurchased},
         {"e0-2", Outcome::PrerequisiteMissing}, {"e0-1", Outcome::LockedByLevel}, {"e3", Outcome::LockedByLevel},
         {"d0", Outcome::Applied}, {"d1", Outcome::LockedByLevel}};
