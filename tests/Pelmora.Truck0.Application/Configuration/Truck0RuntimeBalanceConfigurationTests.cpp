@@ -16,7 +16,7 @@ Truck0RuntimeBalanceConfiguration Current() {
         15000, [](std::int32_t level) { return level < 5 ? 20 : 26; });
 }
 
-// Returns the error message of Parse for a valid text in which the first occurrence of `replaced` was changed.
+// Changes one part of a valid text and returns the error message of Parse.
 std::string Refusal(std::string_view replaced, std::string_view by) {
     std::string text = Current().Serialize();
     text.replace(text.find(replaced), replaced.size(), by);

@@ -163,7 +163,7 @@ TEST(RamenRun, CustomerWaitsForBothRamenAndTea) {
     EXPECT_EQ(game.Rules().FailureDebtUnits(), 24);
     EXPECT_FALSE(game.Rules().IsMistakeFree());
 
-    // No customer is left, so a served tea is wasted. Discarding the empty plate wastes nothing.
+    // No customer is left, so the served tea is wasted.
     EXPECT_EQ(game.Do(SubmitTea, "tea-cup-2"), "");
     EXPECT_EQ(game.Rules().DiscardedTeaCount(), 1);
     EXPECT_EQ(game.Do(DiscardPlate), "");

@@ -51,7 +51,7 @@ TEST(Truck1ShopCatalog, AppliesAllPurchasesToTheTruck) {
     EXPECT_EQ(earlier->Resolve(earlier->ItemIds()).CustomerPatienceMilliseconds, 20'000);
 }
 
-// The hashes were calculated independently of the game. If this test fails, runs go differently than before.
+// If a hash differs, runs go differently than before, and recorded runs no longer match.
 TEST(Truck1Run, WholeRunsMatchTheKnownHashes) {
     SCOPED_TRACE("with the pace in Truck1ShopCatalog.h and the prices in Truck1Loadout.cpp");
     struct Step {

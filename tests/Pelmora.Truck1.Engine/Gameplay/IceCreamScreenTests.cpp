@@ -85,7 +85,7 @@ TEST(IceCreamScreenTests, WhereTubsOverlapTheVisibleOneGetsThePress) {
     tap(1950, 1890);
     EXPECT_FALSE(stage.Shows("assembly")) << "the front of the plate belongs to the dish";
 
-    // The lever overlaps a finished soft serve, which gets the press.
+    // Where the lever and a finished soft serve overlap, a press serves the soft serve.
     stage.Press("maker-0");
     stage.Wait(3.3);
     stage.Press("lever0");

@@ -27,7 +27,7 @@ private:
             [&](const auto& art) { return art.Kind == "art" && art.Id == path && IsOnCounter(art) == onCounter; });
     }
 
-    // Returns the control of an idle cone maker if no cones are left. Returns "" if there are cones or none is idle.
+    // Returns an idle cone maker if no cones are left; otherwise "".
     std::string IdleConeMaker() const {
         const auto makers = std::string(Folder) + "smalldish/conemaker/conemaker-";
         int maker = 0;
@@ -52,21 +52,19 @@ private:
             if (hasCone && ShowsPart("smalldish/switch" + number + "-off", true)) return "lever" + number;
         }
 
-        // The pictures of a dish are in this order: bowl, add-ons, scoops (of three, the third one first), side, front
-        // of the bowl.
         const std::string dishes = std::string(Folder) + "maindish/";
         const auto orders = Dishes(dishes, "bowl", false), plates = Dishes(dishes, "bowl", true);
         return orders.empty() ? "" : NextStep(Sorted(orders), plates.empty() ? Dish{} : Sorted(plates));
     }
 
-    // Returns the parts of the first dish in the order in which the player adds them. In `parts`, the front of each
-    // bowl begins a new dish.
-    static Dish Sorted(const std::vector<Dish>& parts) {
-        auto dish = parts.front();
+    // Returns the parts of the first dish in the order in which the player adds them.
+    static Dish Sorted(const std::vector<Dish>& dishes) {
+        auto dish = dishes.front();
         const auto order = [](const std::string& part) {
             return part.starts_with("bowl") ? 0 : part.starts_with("main") ? 1 : 2;
         };
         std::ranges::stable_sort(dish, {}, order);
+        // The screen draws the third of three scoops first: moves it behind the other two.
         if (std::ranges::count(dish, 1, order) == 3) std::rotate(dish.begin() + 1, dish.begin() + 2, dish.begin() + 4);
         return dish;
     }
