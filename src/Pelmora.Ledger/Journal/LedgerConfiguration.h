@@ -53,7 +53,7 @@ public:
     const Core::Domain::TablesOf<Catalog>& PurchaseCatalogs(std::string_view truckId) const;
     // The shop table that a stored entry names. Throws an ArgumentException if the fingerprint is unknown.
     const Catalog& ResolveEntryPurchaseCatalog(std::string_view truckId, std::string_view fingerprint) const;
-    // Today's shop table. Throws an ArgumentException if `fingerprint` is not the table's own.
+    // Returns today's shop table. Throws an ArgumentException if `fingerprint` belongs to another table.
     const Catalog& RequireCurrentPurchaseCatalog(std::string_view truckId, std::string_view fingerprint) const;
     // Today's table of a truck's shop.
     const Catalog& CurrentPurchaseCatalog(std::string_view truckId) const { return *PurchaseCatalogs(truckId).Today(); }
@@ -67,7 +67,7 @@ public:
         return options.ExchangesGems ? options.ExchangePolicies.Today() : nullptr;
     }
 
-    // Names all tables. As long as this text stays the same, a save that was checked needs no new check.
+    // Names all price tables. As long as this text stays the same, a save that was checked needs no new check.
     const std::string& Identity() const { return identity; }
 
 private:

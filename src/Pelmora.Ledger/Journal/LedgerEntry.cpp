@@ -11,7 +11,7 @@ namespace {
 
 // Returns the hash of the entry's JSON text. Writes this text directly, because a JsonValue would be too slow.
 std::string Identify(const LedgerEntryFields& entry) {
-    constexpr int Depth = 1;  // each value is inside one JSON object
+    constexpr int DepthInObject = 1;
     std::string text;
     text.reserve(512);
     const auto add = [&](std::string_view name, const auto& value) {
@@ -19,7 +19,7 @@ std::string Identify(const LedgerEntryFields& entry) {
         if constexpr (std::is_enum_v<std::remove_cvref_t<decltype(value)>>)
             text += std::to_string(static_cast<std::int32_t>(value));
         else if constexpr (std::is_integral_v<std::remove_cvref_t<decltype(value)>>) text += std::to_string(value);
-        else Core::Application::JsonWriter(text).Write(value, Depth);
+        else Core::Application::JsonWriter(text).Write(value, DepthInObject);
     };
     add("amount", entry.Amount);
     add("catalog", entry.CatalogFingerprint);

@@ -10,7 +10,7 @@
 
 namespace Pelmora::Ledger {
 
-// The kinds of ledger entries. Never change a name or a number: saves contain the names, and hashes the numbers.
+// The kinds of ledger entries. Never change a name or a number: old saves depend on them.
 enum class LedgerOperationKind {
     Credit = 0,
     DebugAdjustment = 1,
@@ -45,8 +45,8 @@ struct LedgerEntryFields {
     std::int64_t GemDelta = 0;
     Platform::SharedText TruckId = {};
     Platform::SharedText ItemId = {};
-    Platform::SharedText CatalogFingerprint = {};  // of the price table; for debug tools and support, of the request
-    std::int32_t TruckLevel = 0;          // level of the truck at a purchase; otherwise 0
+    Platform::SharedText CatalogFingerprint = {};  // hash of the price table, or of the request in DebugParametersJson
+    std::int32_t TruckLevel = 0;  // level of the truck at a purchase; otherwise 0
     Platform::SharedText Reason = {};
     Platform::SharedText ExchangePolicyFingerprint = {};
     Platform::SharedText DebugParametersJson = {};  // the values that a development tool or player support has set

@@ -20,7 +20,8 @@ constexpr std::string_view CheckedRoots[] = {
 bool HaveEqualRoots(const SaveGamePayloadDocument& a, const SaveGamePayloadDocument& b) {
     return std::ranges::all_of(CheckedRoots, [&](std::string_view name) {
         const auto *left = a.Root().Find(name), *right = b.Root().Find(name);
-        return left && right ? *left == *right : left == right;
+        if (!left || !right) return left == right;
+        return *left == *right;
     });
 }
 

@@ -4,7 +4,7 @@
 #include "Pelmora.Ledger/Transactions/DailySources.h"
 #include "Platform.Base/Sha256.h"
 
-// Ads between runs, and the player's reward for watching an ad after a run. Both need a run that is in the ledger.
+// Ads between runs, and the player's reward for watching an ad after a run.
 namespace Pelmora::Ledger {
 
 namespace Identifiers = Core::Application::Identifiers;

@@ -17,12 +17,14 @@ using Terms = std::shared_ptr<const DailyRewardTasks>;
 
 // Returns the reward table that was valid when this credit was paid. Throws if the credit matches no table.
 Terms RequireTerms(const LedgerEntry& credit, DailyRewardTaskId taskId, const LedgerConfiguration& configuration) {
-    for (const auto& terms : configuration.Options().DailyTasks)
-        if (credit.Reason == ClaimReason(*terms, taskId) && credit.Kind == LedgerOperationKind::Credit &&
-            credit.IsApplied() && credit.Currency == TruckWalletCurrency::Gem &&
-            credit.Amount == terms->Require(taskId).RewardGems && credit.ChangesBalanceBy(credit.Amount) &&
+    const bool isGemCredit =
+        credit.Kind == LedgerOperationKind::Credit && credit.IsApplied() && credit.Currency == TruckWalletCurrency::Gem;
+    for (const auto& terms : configuration.Options().DailyTasks) {
+        if (!isGemCredit || credit.Reason != ClaimReason(*terms, taskId)) continue;
+        if (credit.Amount == terms->Require(taskId).RewardGems && credit.ChangesBalanceBy(credit.Amount) &&
             credit.TruckId.empty())
             return terms;
+    }
     throw Platform::InvalidDataException("Daily claim economy credit does not match its pinned reward identity.");
 }
 
@@ -46,7 +48,7 @@ void ValidateClaimReceipt(
 DailyRewardPolicy::State RebuildDay(const LedgerTransaction& save, const DailyRewardDay& day) {
     const auto& configuration = save.Configuration();
     std::vector<DailyRewardTaskId> claimed;
-    // If a reward of this day was paid, the day keeps the table of that time. Otherwise, today's table is valid.
+    // If a reward of this day was paid, the day keeps the reward table of that time.
     auto terms = configuration.Options().DailyTasks.Today();
     for (const auto& [task, name] : EnumMembers(DailyRewardTaskId{}))
         if (const auto credit = save.Find(ClaimOperationId(day, task))) {

@@ -33,7 +33,7 @@ bool CanRecord(const DailySources::Context& context) {
     return context && context->CanRecord();
 }
 
-// Whether a repeated operation belongs to the same day as the recorded event. Without a context, any day is right.
+// Whether a repeated operation belongs to the same day as the recorded event. Always true if its day is unknown.
 bool IsSameDay(const DailyRewardEvent& recorded, const DailySources::Context& context) {
     return !context || recorded.Day == *context->OriginalDay.Day;
 }
@@ -195,7 +195,7 @@ void CheckDailySource(const DailySourceReceipt& receipt, const LedgerEntry& entr
     }
 }
 
-// Throws if an event of the daily tasks has no receipt although a ledger entry caused it.
+// Throws if a run, purchase or watched ad counts for the daily tasks but has no receipt.
 void CheckDailyProgress(const DailyRewardState& state, const LedgerJournals::DailySourceList& receipts) {
     const auto isSource = [](const auto& event) { return event->Id.starts_with(DailySources::EventPrefix); };
     if (std::ranges::none_of(state.Events(), isSource)) return;

@@ -14,7 +14,7 @@ using Catalog = LedgerConfiguration::Catalog;
 // Converts a truck's items to a number with one bit for each item of the shop. Throws if an item is unknown or needs an
 // item that is missing.
 std::int64_t Encode(std::span<const std::string> itemIds, const Catalog& catalog);
-// Converts the number back to items, in the order of the shop. Throws an InvalidDataException if the number is invalid.
+// Converts a number from Encode back to items. Throws an InvalidDataException if the number is invalid.
 std::vector<std::string> Decode(std::int64_t mask, const Catalog& catalog);
 
 // Replaces all items that the player owns for the catalog's truck with those in `mask`.

@@ -53,7 +53,7 @@ void RequireOwned(const LedgerTransaction& save, const std::string& truckId, con
     if (!save.Economy().Ownership().OwnsTruck(truckId)) throw InvalidOperationException(message);
 }
 
-// The size of a truck's shop decides how many items each star needs. An old entry was recorded with an older shop.
+// A truck's stars depend on the number of items in its shop. For old entries, an older and smaller shop may be valid.
 enum class ShopTables { Today, AnyWithMostStars };
 
 // Returns the outcome of unlocking a location now.
