@@ -17,18 +17,18 @@ using Domain::BaseRamenTeaFixture;
 BaseRamenDynamicArrivalFixture CreateArrivals(const Truck0LevelSetup& setup, const Truck0ShopGameplayLoadout& loadout) {
     using enum BaseRamenArrivalIntervalModel;
     const auto& timing = setup.Timing;
-    const auto adjust = [&](std::int64_t interval) {
+    const auto withDecorations = [&](std::int64_t interval) {
         return loadout.GameplayModifiers.ApplyToArrivalIntervalMilliseconds(interval);
     };
     const auto patience = loadout.GameplayModifiers.ApplyToPatienceMilliseconds(timing.PatienceMilliseconds);
     const auto revenue = loadout.RecipeLoadout->CalculateRevenue(Domain::Truck0RamenRecipeFixture::CreateBasic());
-    const auto minimum = adjust(setup.MinimumIntervalMilliseconds);
-    auto maximum = adjust(setup.MaximumIntervalMilliseconds);
+    const auto minimum = withDecorations(setup.MinimumIntervalMilliseconds);
+    auto maximum = withDecorations(setup.MaximumIntervalMilliseconds);
     if (setup.IntervalModel == ConservedTripletWave)
         return BaseRamenDynamicArrivalFixture::CreateConservedTripletWave(
             CustomerArrivalTimeline::FirstArrivalAtMilliseconds, CustomerArrivalTimeline::BaseWalkMilliseconds,
             BaseRamenRunFixture::UsualRefillDelayMilliseconds, patience, revenue, minimum, maximum,
-            adjust(setup.WaveBudgetMilliseconds));
+            withDecorations(setup.WaveBudgetMilliseconds));
 
     Domain::BaseRamenArrivalParameters arrivals{
         .FirstArrivalAtMs = CustomerArrivalTimeline::FirstArrivalAtMilliseconds,
@@ -40,9 +40,9 @@ BaseRamenDynamicArrivalFixture CreateArrivals(const Truck0LevelSetup& setup, con
         .ErlangShape = 3,
         .MinimumIntervalMilliseconds = minimum,
         .MaximumIntervalMilliseconds = maximum,
-        .WarmupMeanIntervalMilliseconds = adjust(timing.WarmupMeanIntervalMilliseconds),
-        .MainMeanIntervalMilliseconds = adjust(timing.MainMeanIntervalMilliseconds),
-        .FinaleMeanIntervalMilliseconds = adjust(timing.FinaleMeanIntervalMilliseconds),
+        .WarmupMeanIntervalMilliseconds = withDecorations(timing.WarmupMeanIntervalMilliseconds),
+        .MainMeanIntervalMilliseconds = withDecorations(timing.MainMeanIntervalMilliseconds),
+        .FinaleMeanIntervalMilliseconds = withDecorations(timing.FinaleMeanIntervalMilliseconds),
     };
     if (setup.IntervalModel == IntegerUniformInclusive) {
         if ((maximum - minimum) % 2 != 0) ++maximum;  // the mean of minimum and maximum must be a whole number

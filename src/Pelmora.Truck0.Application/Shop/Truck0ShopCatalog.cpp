@@ -77,7 +77,7 @@ d10,[Decoration] Customer arrival rate +5%,g3,54,0,
 d11,[Decoration] Customer arrival rate +5%,g2,66,1,
 )";
 
-// The second price list: as V3, but chashu and tempura add 2 coins to the sale price instead of 1.
+// The second price list: like the third, but chashu and tempura add 2 coins to the sale price instead of 1.
 std::string PriceListV2() {
     std::string list(PriceListV3);
     for (const std::string_view text : {"chashu as a side · Sale price +1", "tempura as a side · Sale price +1"})

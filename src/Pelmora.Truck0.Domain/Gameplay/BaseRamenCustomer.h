@@ -65,7 +65,7 @@ struct BaseRamenCustomer {
     BaseRamenCustomerState State = BaseRamenCustomerState::Spawning;
     std::int64_t ActivatedAtMs = -1;  // when the customer began to wait; -1 before
     std::int32_t PositionIndex = -1;  // position in the queue, from 0 at the front; -1 after leaving
-    // When the customer's position in the queue becomes free. The maximum until the customer was served or gave up.
+    // When the customer's position in the queue becomes free; `max()` while that is unknown.
     std::int64_t QueueSpaceAvailableAtMs = std::numeric_limits<std::int64_t>::max();
     std::optional<Core::Domain::CustomerArrivalTimeline> ArrivalTimeline;  // none if customers do not walk in
 

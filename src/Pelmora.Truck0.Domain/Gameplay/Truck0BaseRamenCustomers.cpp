@@ -48,7 +48,8 @@ BaseRamenCustomer& Truck0BaseRamenRules::AddCustomer(BaseRamenCustomerFixture pl
     return customer;
 }
 
-// A new customer comes, unless the queue is full. In the oldest recorded runs, the customer then comes later.
+// A new customer comes. If the queue is full, the customer goes away. In the oldest recorded runs, this customer comes
+// later.
 RunRuleEffects Truck0BaseRamenRules::HandleArrivalIntent(const std::string&) {
     RunRuleEffects effects;
     const auto position = NextTailPosition();

@@ -9,7 +9,7 @@
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
 #include "Platform.Base/Checked.h"
 
-// The kitchen: construction, the player's commands, noodles and tea. Truck0BaseRamenCustomers.cpp has the customers,
+// The kitchen: the player's commands, noodles, the plate and tea. Truck0BaseRamenCustomers.cpp has the customers,
 // Truck0BaseRamenSettlement.cpp the tips and the end of the run.
 namespace Pelmora::Truck0::Domain {
 
