@@ -82,12 +82,13 @@ RunRuleEffects Truck1GameplayRules::HandleScheduledAction(const ScheduledAction&
         {"truck1.softserve.ready", &Rules::FinishSoftserve},
         {"truck1.tip.reminder", &Rules::RemindOfTips},
     };
-    const auto step = std::ranges::find(steps, action.Kind, [](const auto& it) { return it.first; });
-    if (step == std::end(steps))
-        throw Platform::InvalidOperationException("Unknown Truck 1 scheduled action: " + action.Kind);
-    Effects effects;
-    (this->*step->second)(action.SubjectId, effects);
-    return effects;
+    for (const auto& [kind, step] : steps) {
+        if (action.Kind != kind) continue;
+        Effects effects;
+        (this->*step)(action.SubjectId, effects);
+        return effects;
+    }
+    throw Platform::InvalidOperationException("Unknown Truck 1 scheduled action: " + action.Kind);
 }
 
 // Bowls

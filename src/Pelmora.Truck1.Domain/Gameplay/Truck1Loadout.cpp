@@ -60,14 +60,14 @@ Truck1Loadout::Truck1Loadout(Truck1LoadoutFields fields) : Truck1LoadoutFields(s
     if (ConeMakersUpgraded && ConeMakerCount == 1)
         throw ArgumentException("Cone-maker upgrades require ownership of both cone makers.", "coneMakersUpgraded");
     RequireAtLeast(CustomerPatienceMilliseconds, 1, "customerPatienceMilliseconds");
-    // A customer must not reach the queue before the previous one.
+    // A customer must not overtake the previous one.
     const auto shortest = CustomerArrivalTimeline::MinimumStartIntervalToPreserveArrivalOrder(
         CustomerArrivalTimeline::BaseWalkMilliseconds);
     RequireAtLeast(ArrivalIntervalMilliseconds, shortest, "arrivalIntervalMilliseconds");
     if (ArrivalWaves())
         RequireAtLeast(ArrivalWave::OfMeanInterval(ArrivalIntervalMilliseconds).ShortMinimumMilliseconds, shortest,
             "arrivalIntervalMilliseconds");
-    static const TieredOrderProbability permilleByMakers(0, {500, 700, 800});  // for one, two and two upgraded makers
+    static const TieredOrderProbability permilleByMakers(0, {500, 700, 800});  // one, two, or two upgraded cone makers
     if (!SoftserveOrderPermille)
         SoftserveOrderPermille = permilleByMakers.ForTier(static_cast<std::int32_t>(SmallDishOrderTier()));
     RequireRange(*SoftserveOrderPermille, 0, 1000, "softserveOrderPermille");
@@ -102,10 +102,11 @@ std::string Truck1Loadout::Canonical() const {
         return [this, family](std::int32_t tier) { return Prices.Price(family, tier); };
     };
     const auto tierOf = [](std::int32_t tier) { return tier; };
-    EventData text("bowls", List(Bowls, priceOf("bowl")), "mains", List(Mains, priceOf("main")), "sides",
-        List(Sides, priceOf("side")), "addons", List(Addons, priceOf("addon")), "softserves",
+    const auto bowlPrices = List(Bowls, priceOf("bowl")), bowlTiers = List(Bowls, tierOf);
+    EventData text("bowls", bowlPrices, "mains", List(Mains, priceOf("main")), "sides", List(Sides, priceOf("side")),
+        "addons", List(Addons, priceOf("addon")), "softserves",
         List(Softserves, [&](std::int32_t) { return SoftserveRevenue(); }), "main-tiers", List(Mains, tierOf));
-    if (List(Bowls, tierOf) != List(Bowls, priceOf("bowl"))) text.Add("bowl-tiers", List(Bowls, tierOf));
+    if (bowlTiers != bowlPrices) text.Add("bowl-tiers", bowlTiers);
     text.Add("makers", ConeMakerCount, "maker-upgrade", ConeMakersUpgraded, "small-dish-tier",
         Platform::EnumName(SmallDishOrderTier()), "cone-tier", ConeUpgrade, "softserve-permille",
         *SoftserveOrderPermille, "patience", CustomerPatienceMilliseconds, "arrival", ArrivalIntervalMilliseconds);
