@@ -115,11 +115,11 @@ public:
     Operation Next(EconomyLedger& ledger) {
         const auto now = Await(ledger.LoadAsync());
         const auto travel = Await(ledger.LoadTravelAsync());
-        // Sometimes use an outdated revision or a repeated operation id.
+        // Sometimes uses an outdated revision or a repeated operation id.
         const auto revision = std::max<std::int64_t>(0, now.LedgerRevision - (Chance(12) ? 1 : 0));
         const auto travelRevision = std::max<std::int64_t>(0, travel.Revision - (Chance(12) ? 1 : 0));
-        const auto id =
-            Chance(8) && !ids.empty() ? ids[Below(ids.size())] : ids.emplace_back("op." + std::to_string(ids.size()));
+        const bool repeatsId = Chance(8) && !ids.empty();
+        const auto id = repeatsId ? ids[Below(ids.size())] : ids.emplace_back("op." + std::to_string(ids.size()));
         const std::string truck = "truck" + std::to_string(Below(3));
         switch (Below(17)) {
             case 0:
@@ -166,7 +166,7 @@ private:
         std::optional<TravelRunContext> run;
         try {
             if (!Chance(4)) run = Await(ledger.CaptureTravelRunAsync(truck, id));
-        } catch (const Platform::Exception&) {  // the id is already used or the truck is locked: no location
+        } catch (const Platform::Exception&) {  // the id is already used or the truck is locked
         }
         const auto progress = progressRevisions[truck];
         lastRound = id;
@@ -178,8 +178,8 @@ private:
         return [this, settle, truck](EconomyLedger& l) {
             const auto answer = settle(l);
             // Reads the saved run's revision from the answer. `++` would count the run twice: two ledgers call this.
-            if (answer.starts_with("0 level"))
-                progressRevisions[truck] = std::stoll(answer.substr(answer.find(" r") + 2));
+            const bool wasSaved = answer.starts_with("0 level");
+            if (wasSaved) progressRevisions[truck] = std::stoll(answer.substr(answer.find(" r") + 2));
             return answer;
         };
     }

@@ -59,7 +59,8 @@ private:
             return std::ranges::find(dish, part) != dish.end();
         };
         for (const auto& order : orders) {
-            if (!std::ranges::all_of(plate, [&](const auto& part) { return has(order, part); })) continue;
+            const bool fitsPlate = std::ranges::all_of(plate, [&](const auto& part) { return has(order, part); });
+            if (!fitsPlate) continue;
             for (const auto& part : order) {
                 if (has(plate, part)) continue;
                 if (part.starts_with("bowl")) return "bowl." + part.substr(0, 5);

@@ -70,9 +70,9 @@ private:
     }
     static std::string NextStep(const Dish& order, const Dish& plate) {
         if (plate == order) return "assembly";
-        if (!std::equal(
-                plate.begin(), plate.end(), order.begin(), order.begin() + std::min(plate.size(), order.size())))
-            return "hud.trash";
+        const auto common = std::min(plate.size(), order.size());
+        const bool isBeginningOfOrder = std::equal(plate.begin(), plate.end(), order.begin(), order.begin() + common);
+        if (!isBeginningOfOrder) return "hud.trash";
         return order[plate.size()].substr(0, order[plate.size()].find('-'));
     }
 };
