@@ -12,7 +12,7 @@
 
 namespace Pelmora::Research {
 
-// The words after a command: plain words, and options with a value such as "--level 12".
+// The arguments of a command: plain words, and options with a value, such as "--level 12".
 class CommandLine {
 public:
     using Range = std::pair<std::int64_t, std::int64_t>;
@@ -26,7 +26,7 @@ public:
     // Returns the option's number; none if the option is missing. Throws an ArgumentException if the number is outside
     // `limits`.
     std::optional<std::int64_t> FindNumber(std::string_view option, Range limits) const;
-    // Returns both ends of a range such as "10-20"; for a single number, both are equal. None if the option is missing.
+    // Returns the first and the last number of "10-20"; for "10", both are 10. None if the option is missing.
     std::optional<Range> FindRange(std::string_view option, Range limits) const;
 
     // Returns the message of an exception, followed by the messages of its causes.

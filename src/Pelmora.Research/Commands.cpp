@@ -34,8 +34,8 @@ void ShowProgress(double done) {
     if (isatty(STDERR_FILENO)) std::fprintf(stderr, done < 1 ? "\r%3.0f%%" : "\r    \r", 100 * done);
 }
 
-// Calls `work` for the truck in --truck, or else for every truck. If one of several trucks refuses the options, prints
-// its reason and goes on with the next. Always returns the exit code 0.
+// Calls `work` for the truck in --truck; without that option, for each truck. If one of them refuses the other options,
+// prints why and continues with the next. Returns the exit code 0.
 int ForTrucks(const CommandLine& line, const std::function<void(const TruckResearch& truck)>& work) {
     if (const auto id = line.Find("truck")) {
         work(Trucks::Require(id));
@@ -60,7 +60,8 @@ std::string ReadFile(const std::string& file) {
     return *std::move(text);
 }
 
-// Describes how players reach a level: "18 of 20 come there, after 11 runs, with e0-0,d3". 11 is the median.
+// Returns a text such as "18 of 20 come there, after 11 runs, with e0-0,d3": how many players reach a level, the median
+// of their runs, and their usual items.
 std::string TellArrivals(const Arrivals& arrivals) {
     const auto runs = arrivals.Runs[arrivals.Runs.size() / 2];
     return std::to_string(arrivals.Runs.size()) + " of " + std::to_string(Arrivals::Careers) + " come there, after " +
@@ -68,33 +69,34 @@ std::string TellArrivals(const Arrivals& arrivals) {
         (arrivals.UsualItemIds.empty() ? "nothing" : Platform::Join(arrivals.UsualItemIds, ","));
 }
 
-// Returns the rows of "compare": at each level, each kind of player owns first no items, then the usual items, then all
-// items on offer. With --player or --owned, there are only rows for that player or those items.
+// Returns the rows of "compare". Each kind of player has three rows for each level: without items, with the usual items
+// and with all items on offer. --player limits this to one kind of player, --owned to one choice of items.
 std::vector<Comparison::Row> ListRows(const CommandLine& line, const RunOptions& options, const TruckResearch& truck) {
     auto run = options.WithNothing(truck);
     const auto& shop = truck.OpenStudy(run).Shop;
     const auto lastLevel = std::max(run.Level, static_cast<std::int32_t>(options.Levels.second));
     const auto chosenPlayer = line.Find("player");
-    const auto owned = run.DecidesItems() ? std::vector{run.Owned}
-        : options.Owned                   ? std::vector{*options.Owned}
-                                          : std::vector<std::string>{"nothing", "usual", "offered"};
+    const bool hasFixedItems = run.DecidesItems();
+    const auto owned = hasFixedItems ? std::vector{run.Owned}
+        : options.Owned              ? std::vector{*options.Owned}
+                                     : std::vector<std::string>{"nothing", "usual", "offered"};
     std::vector<Comparison::Row> rows;
     for (const auto& player : chosenPlayer ? std::vector{*chosenPlayer} : Players::Usual()) {
         run.PlayerId = player;
-        // Careers show which items are usual. With fixed items, no career is needed, and level 1 may not exist.
-        const auto arrivalsByLevel = run.DecidesItems() ? std::vector<Arrivals>() : FindArrivals(truck, run, lastLevel);
+        // Simulated careers show which items are usual. With fixed items, no career is needed.
+        const auto arrivalsByLevel = hasFixedItems ? std::vector<Arrivals>() : FindArrivals(truck, run, lastLevel);
         for (auto level = run.Level; level <= lastLevel; ++level)
             for (const auto& items : owned) {
                 const auto* const arrivals =
                     arrivalsByLevel.empty() ? nullptr : &arrivalsByLevel[static_cast<std::size_t>(level - 1)];
                 const bool isUsual = items == "usual";
                 const bool isUnreached = arrivals && arrivals->Runs.empty();
-                // At a level that no such player reaches, no items are usual, and other rows appear only with --player.
+                // Leave out players who never reach this level. With --player, leave out only their usual items.
                 if (isUnreached && (isUsual || !chosenPlayer)) continue;
                 auto& [choice, record, remark] = rows.emplace_back(run);
                 choice.Level = level;
                 choice.Owned = items;
-                if (run.DecidesItems()) continue;
+                if (hasFixedItems) continue;
                 choice.PurchasedItemIds = isUsual ? arrivals->UsualItemIds : ReadPurchases(items, shop, level);
                 if (isUsual) remark = TellArrivals(*arrivals);
             }
@@ -108,7 +110,7 @@ std::string TitleOf(const TruckResearch& truck, const RunChoice& run) {
         "\": " + run.Words() + '\n';
 }
 
-// Returns the text of the file in --before; empty without that option. Call this before the long simulation, so that a
+// Returns the text of the --before file; empty without that option. Call this before the long simulation, so that a
 // wrong file is refused at once.
 std::string ReadBefore(const CommandLine& line) {
     const auto file = line.Find("before");
@@ -119,8 +121,8 @@ std::string ReadBefore(const CommandLine& line) {
     return figures;
 }
 
-// Prints a truck's table. The first `nameWords` words of a line are its name. Below a changed line are its figures from
-// `before`, the earlier output. The number of lines that are not in `before` comes last.
+// Prints a truck's table and, below each changed line, the same line of `before`, the earlier output. The first
+// `nameWords` words identify a line.
 void PrintTable(const TruckResearch& truck, const std::string& table, std::size_t nameWords, std::string_view before) {
     constexpr std::string_view Mark = "before:";
     const auto nameOf = [&](std::string_view row) {
@@ -129,7 +131,7 @@ void PrintTable(const TruckResearch& truck, const std::string& table, std::size_
             end = row.find(' ', row.find_first_not_of(' ', end));
         return row.substr(0, end);
     };
-    // `before` may have the tables of several trucks: keep only the part from this truck's title to the next title.
+    // `before` may have the tables of several trucks: keep only this truck's.
     const auto title = std::min(before.find('(' + truck.Id() + ')'), before.size());
     if (!before.empty() && title == before.size())
         std::cout << "The earlier figures are not of the " << truck.Name << ".\n";
@@ -139,12 +141,13 @@ void PrintTable(const TruckResearch& truck, const std::string& table, std::size_
     for (const auto row : rows) {
         std::cout << row << '\n';
         const auto name = nameOf(row);
-        bool isNew = row != rows.front();  // the first row has the column names
+        const bool isHeader = row == rows.front();
+        bool isNew = !isHeader;
         for (const auto old : Platform::Split(before, '\n')) {
             if (nameOf(old) != name) continue;
             isNew = false;
             if (old == row) continue;
-            std::string label(Mark);  // replaces the name of the row
+            std::string label(Mark);  // printed in place of the old line's name
             label.resize(std::max(name.size(), Mark.size()), ' ');
             std::cout << label << old.substr(label.size()) << '\n';
         }
@@ -238,7 +241,7 @@ int Commands::Replay(const CommandLine& line) {
         try {
             const auto recorded = RunTraceFile::Read(ReadFile(file));
             const auto& choice = recorded.Choice;
-            // A recording without a choice is of the ramen truck, where the id of its configuration is enough.
+            // Old recordings have no choice. They are of the ramen truck and contain the id of its setup.
             const auto run = choice ? Trucks::Require(choice->TruckId).Begin(*choice)
                                     : Truck0TraceFixtureRegistry::Begin(recorded.Trace);
             const auto verification = RunReplay::Verify(recorded, *run);

@@ -13,8 +13,8 @@ int Replay(const CommandLine& line);
 int Career(const CommandLine& line);
 int WriteFigures(const CommandLine& line);
 int Fuzz(const CommandLine& line);
-// Creates a test save or, if `line` names a folder, changes the save in it as the options say. Prints the save. Refuses
-// the path of the developer's own save: `line` must name it as "mine".
+// Creates a test save or, if `line` names a folder, changes the save in it. Prints the result. For the developer's own
+// save, `line` must say "mine" instead of the path.
 int Save(const CommandLine& line);
 
 }  // namespace Pelmora::Research::Commands

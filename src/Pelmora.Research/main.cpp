@@ -60,7 +60,7 @@ Files with patience, times and prices:
 
 )";
 
-// Lists the files with the figures of each truck, and its balances; the older ones only if `withOld`.
+// Returns the part of the help text that lists each truck's files and balances. `withOld` adds the older balances.
 std::string DescribeFigures(bool withOld) {
     std::string files, balances = "\nBalances other than \"game\":\n";
     for (const auto* truck : Trucks::All()) {
