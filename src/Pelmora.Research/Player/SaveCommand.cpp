@@ -25,8 +25,7 @@ namespace {
 
 constexpr std::string_view OwnSave = "mine", BeginAnew = "new";
 
-// Returns the folder of a save. `word` is its path or, for the developer's own save, "mine". Throws if `word` is the
-// path of the developer's own save.
+// Returns the folder of a save. The developer's own save is called "mine"; throws if `word` is its path.
 std::filesystem::path FolderOf(const std::string& word) {
     const auto own = Platform::Phone::DataFolder() / "player-v1";
     if (word == OwnSave) return own;
@@ -52,7 +51,7 @@ bool IsInTheGame(const TruckResearch& truck) {
     return std::ranges::find(fleet, truck.Id(), &Presentation::TruckDescription::Id) != fleet.end();
 }
 
-// The game's ledger options, plus each truck in this save that the game does not have yet.
+// Returns the game's ledger options. Adds the trucks in this save that the game does not have yet.
 Ledger::LedgerOptions OptionsFor(const SaveGameLoadResult& save) {
     auto options = PlayerServices::LedgerOptionsOfTheGame();
     for (const auto* truck : Trucks::All())
@@ -61,17 +60,18 @@ Ledger::LedgerOptions OptionsFor(const SaveGameLoadResult& save) {
     return options;
 }
 
-// Opens the save. With `beginsAnew`, first replaces its player by a new one.
+// Opens the save. With `beginsAnew`, it then belongs to a new player without any progress.
 std::shared_ptr<const PlayerServices> Open(
     const std::filesystem::path& folder, std::shared_ptr<IAtomicSaveStore> store, bool beginsAnew) {
     const auto repository = std::make_shared<SaveGameRepository>(std::move(store));
     auto save = Await(repository->LoadAsync());
-    const bool isFirst = beginsAnew && save.Status == SaveGameLoadStatus::Missing;
-    if (!save.IsUsable() && !isFirst)
+    const bool createsSave = beginsAnew && save.Status == SaveGameLoadStatus::Missing;
+    if (!save.IsUsable() && !createsSave)
         throw Platform::FileNotFoundException("There is no save that can be used in " + folder.string() + ".");
-    std::string installId = isFirst ? "nobody" : save.Envelope->InstallId();
+    std::string installId = createsSave ? "nobody" : save.Envelope->InstallId();
     if (beginsAnew) {
-        const auto revision = isFirst ? -1 : save.Envelope->Revision();  // -1 means that there is no save yet
+        constexpr std::int64_t NoSave = -1;
+        const auto revision = createsSave ? NoSave : save.Envelope->Revision();
         const auto oldInstallId = std::exchange(installId, "local-" + Platform::NewGuid());
         // StartNewLocalPlayerAsync requires a revision two higher than that of the old save.
         const auto fresh = SaveGameJsonCodec::Create(revision + 2, installId, "{}");
@@ -96,29 +96,31 @@ std::filesystem::path KeepOldFiles(const Integrations::AtomicFileSaveStore& stor
 
 // Creates a test save of a player who owns this truck.
 IsolatedResearchPlayer::Pointer Prepare(const TruckResearch& truck) {
-    // PrepareAsync refuses the ramen truck, which every player owns: set up another truck instead, which stays locked.
+    // Every player owns the ramen truck, so PrepareAsync refuses to set it up. Pass another truck, which stays locked.
     const bool isRamenTruck = &truck == Trucks::All().front();
     return Await(IsolatedResearchPlayer::PrepareAsync(
         {.Truck = (isRamenTruck ? *Trucks::All()[1] : truck).Truck.Content, .IsUnlocked = !isRamenTruck}));
 }
 
-// Returns the new balance: "500" sets it, "+500" adds, "-500" subtracts. Without the option, it stays `now`.
+// Returns the new balance: "500" sets it, "+500" adds, "-500" subtracts. Returns `now` without the option.
 std::int64_t ReadBalance(const CommandLine& line, std::string_view currency, std::int64_t now) {
     constexpr std::int64_t Most = 1'000'000'000'000;
     const auto word = line.Find(currency);
     if (!word) return now;
-    const bool isAdded = word->starts_with('+');
-    const auto number = Platform::ParseInteger<std::int64_t>(std::string_view(*word).substr(isAdded ? 1 : 0));
+    const bool hasPlus = word->starts_with('+');
+    const auto number = Platform::ParseInteger<std::int64_t>(std::string_view(*word).substr(hasPlus ? 1 : 0));
     if (!number || *number > Most || *number < -Most)
         throw ArgumentException(
             "--" + std::string(currency) + " takes a number, also +500 or -500, not " + *word + ".");
-    const auto balance = isAdded || *number < 0 ? now + *number : *number;
+    const bool isChange = hasPlus || *number < 0;
+    const auto balance = isChange ? now + *number : *number;
     if (balance < 0 || balance > Most)
         throw ArgumentException("The player has " + std::to_string(now) + ' ' + std::string(currency) + ".");
     return balance;
 }
 
-// Reads a list such as "truck0,truck2" into a mask with one bit for each index. Without the option, it stays `now`.
+// Returns a mask with one bit for each truck or location in a list such as "truck0,truck2". Returns `now` without the
+// option.
 std::int32_t ReadMask(
     const CommandLine& line, std::string_view option, std::string_view family, std::int32_t count, std::int32_t now) {
     const auto word = line.Find(option);
@@ -133,8 +135,8 @@ std::int32_t ReadMask(
     return mask;
 }
 
-// Returns the player's coins, gems, trucks and locations after the changes in the options. They include `truck`, the
-// truck whose level or items change (null if none does).
+// Returns the player's coins, gems, trucks and locations as the options say. The trucks include `truck`, unless it is
+// null.
 PlayerParameterValues ReadValues(const PlayerServices& player, const CommandLine& line, const TruckResearch* truck) {
     constexpr auto TruckCount = static_cast<std::int32_t>(PlayerParameterValues::TruckIds.size());
     constexpr std::int32_t RamenTruck = 1 << 0;  // every player owns it
@@ -153,8 +155,8 @@ PlayerParameterValues ReadValues(const PlayerServices& player, const CommandLine
     return PlayerParameterValues(std::move(values));
 }
 
-// Returns the truck whose level or items the options change: the one in --truck, or else the player's current truck.
-// Null if they change neither.
+// Returns the truck for --level and --owned: the one in --truck, or else the player's current truck. Null without
+// --level and --owned.
 const TruckResearch* FindTruck(const PlayerServices& player, const CommandLine& line) {
     const auto& truck = Trucks::Require(line.Find("truck").value_or(Await(player.Profile->LoadAsync()).CurrentTruckId));
     if (!player.TruckRegistry->TryGet(truck.Id()))
@@ -167,7 +169,7 @@ void Change(const PlayerServices& player, const CommandLine& line) {
     auto& ledger = *player.Ledger;
     const auto level = line.FindNumber("level", RunOptions::AllLevels);
     const auto owned = line.Find("owned");
-    const auto* const truck = FindTruck(player, line);  // null only without --level and --owned
+    const auto* const truck = FindTruck(player, line);  // not null if there is `level` or `owned`
     const auto values = ReadValues(player, line, truck);
     if (owned) {
         const auto reached = Await(player.Profile->LoadAsync()).ProgressByTruck.at(truck->Id()).State.TruckLevel;
@@ -183,7 +185,7 @@ void Change(const PlayerServices& player, const CommandLine& line) {
     const auto revision = Await(ledger.LoadPlayerParameterModuleAsync()).SaveGameRevision;
     RequireFresh(Await(ledger.ApplyPlayerParameterModuleAsync(NewOperationId(), revision, values)).Status);
     if (!level) return;
-    // Set the level also if the player is already there but has tried it: this resets the number of tries.
+    // SetDebugLevelAsync also resets the number of tries, so call it even if only that number changes.
     const auto progress =
         std::make_shared<TruckProgressPersistenceService>(player.Repository, player.InstallId, truck->Id());
     const auto now = Await(progress->LoadAsync());
@@ -206,28 +208,7 @@ void Print(const PlayerServices& player) {
     for (const auto index : travel->UnlockedLocationIndices()) std::cout << IndexedId::Make("location", index) << '\n';
 }
 
-}  // namespace
-
-int Commands::Save(const CommandLine& line) {
-    const auto& words = line.Words();
-    if (!words.empty()) {
-        const auto folder = FolderOf(words.front());
-        const bool beginsAnew = words.size() > 1;
-        if (beginsAnew && words.back() != BeginAnew)
-            throw ArgumentException(words.back() + " does not belong here, only \"" + std::string(BeginAnew) + "\".");
-        const auto store = std::make_shared<Integrations::AtomicFileSaveStore>(folder.string(), "savegame.json");
-        // Make the changes in memory first: if one is refused, the save on disk stays as it was.
-        const auto copy =
-            std::make_shared<MemorySaveStore>(Await(store->ReadPrimaryAsync({})), Await(store->ReadBackupAsync({})));
-        Change(*Open(folder, copy, beginsAnew), line);
-        const auto old = beginsAnew ? KeepOldFiles(*store) : "";
-        const auto player = Open(folder, store, beginsAnew);
-        Change(*player, line);
-        Print(*player);
-        if (!old.empty()) std::cout << "The old save is in " << old.string() << '\n';
-        return 0;
-    }
-    // Without a folder, create a test save.
+void CreateTestSave(const CommandLine& line) {
     const auto player = Prepare(Trucks::Require(line.Find("truck")));
     try {
         Change(*player->Services, line);
@@ -237,6 +218,30 @@ int Commands::Save(const CommandLine& line) {
         player->Dispose();
         throw;
     }
+}
+
+}  // namespace
+
+int Commands::Save(const CommandLine& line) {
+    const auto& words = line.Words();
+    if (words.empty()) {
+        CreateTestSave(line);
+        return 0;
+    }
+    const auto folder = FolderOf(words.front());
+    const bool beginsAnew = words.size() > 1;
+    if (beginsAnew && words.back() != BeginAnew)
+        throw ArgumentException(words.back() + " does not belong here, only \"" + std::string(BeginAnew) + "\".");
+    const auto store = std::make_shared<Integrations::AtomicFileSaveStore>(folder.string(), "savegame.json");
+    // Make the changes in memory first: if one is refused, the save on disk stays as it was.
+    const auto copy =
+        std::make_shared<MemorySaveStore>(Await(store->ReadPrimaryAsync({})), Await(store->ReadBackupAsync({})));
+    Change(*Open(folder, copy, beginsAnew), line);
+    const auto old = beginsAnew ? KeepOldFiles(*store) : "";
+    const auto player = Open(folder, store, beginsAnew);
+    Change(*player, line);
+    Print(*player);
+    if (!old.empty()) std::cout << "The old save is in " << old.string() << '\n';
     return 0;
 }
 
