@@ -19,15 +19,15 @@ using Platform::Task;
 
 namespace {
 
-// Returns the text of the marker file in a player's folder. Another copy of the game, another truck or a changed shop
-// has another text, and cannot open the folder.
+// Returns the text of the marker file in a player's folder. Only the same copy of the game can open the folder again,
+// and only with the same truck and shop.
 std::string MarkerOf(const TruckContent& truck) {
     return "research-player.v1\n" +
         Platform::Sha256Hex(std::filesystem::absolute(Platform::Resources::Root()).string()) + "\n" +
         truck.Registration.TruckId + "\n" + truck.Catalog->Fingerprint();
 }
 
-// Returns the game's ledger options with this truck, which replaces the game's truck with the same id.
+// Returns the game's ledger options, but with this version of the truck. Adds the truck if the game does not have it.
 Ledger::LedgerOptions LedgerOptionsFor(const TruckContent& truck, bool canExchangeGems) {
     auto options = PlayerServices::LedgerOptionsOfTheGame();
     const auto idOf = [](const TruckContent& content) { return content.Registration.TruckId; };

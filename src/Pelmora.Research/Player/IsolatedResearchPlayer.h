@@ -14,9 +14,8 @@
 
 namespace Pelmora::Research {
 
-// A player for experiments that must not touch a real save: the game's services on a save in a temporary folder. The
-// caller must call Dispose to delete that folder. Until then it stays, even after the program ends, and can be opened
-// again.
+// A player for experiments, with the game's services and a save in a temporary folder. The folder stays, even after the
+// program ends, until the caller calls Dispose.
 class IsolatedResearchPlayer : public std::enable_shared_from_this<IsolatedResearchPlayer> {
 public:
     using Pointer = std::shared_ptr<IsolatedResearchPlayer>;
@@ -37,14 +36,14 @@ public:
     // So far only tests use the members from here to Dispose.
 
     using OperationIds = std::function<std::string()>;
-    // These two functions return the logic of the exchange page and of the daily-reward page. The first call creates
-    // it; later calls return the same object and ignore their argument.
+    // These two functions create the logic of the exchange page and of the daily-reward page. Later calls return the
+    // same object and ignore the argument.
     std::shared_ptr<Core::Application::GemToCoinExchangeWorkflow> CreateExchangeWorkflow(OperationIds newOperationId);
     std::shared_ptr<Core::Application::DailyRewardPageWorkflow> CreateDailyRewardWorkflow(
         std::shared_ptr<Core::Application::IDailyRewardDaySource> days);
 
-    // Makes the next daily claim fail in this way; None makes it succeed again. Throws an InvalidOperationException
-    // unless the daily-reward page is open and idle.
+    // Makes the next daily claim fail; `None` cancels that. Throws an InvalidOperationException unless the daily-reward
+    // page is open and idle.
     void ArmDailyClaimSaveFault(ResearchDailySaveFault fault);
     ResearchDailySaveFault ArmedDailySaveFault() const { return dailyRewards->ClaimFault; }
 

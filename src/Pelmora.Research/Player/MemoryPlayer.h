@@ -24,7 +24,7 @@ public:
     // The truck's access to the player's save, as the truck's game screen uses it.
     const std::shared_ptr<Ledger::TruckLedgerAdapter>& Truck() const { return adapter; }
     const std::shared_ptr<Ledger::EconomyLedger>& Economy() const { return ledger; }
-    // Access to the save for a truck that pays nothing: runs change only its level, and nothing can be bought.
+    // Like Truck(), but without money: runs change only the level, and the player can buy nothing.
     std::shared_ptr<Core::Application::ITruckLedgerPersistence> TruckWithoutWallet() const;
     Core::Application::TruckProgressSnapshot Progress() const;
     Core::Application::TruckLedgerSnapshot Wallet() const;

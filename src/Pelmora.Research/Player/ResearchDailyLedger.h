@@ -9,8 +9,7 @@
 
 namespace Pelmora::Research {
 
-// The daily tasks of a research player. Tests can make the next claim of a reward fail; other saves at the same moment
-// still succeed.
+// The daily tasks of a research player. Tests can make the next claim of a reward fail, and only that claim.
 class ResearchDailyLedger final :
     public Core::Application::IDailyRewardLedger,
     public Core::Application::IDailyRewardPageRecovery {
@@ -19,13 +18,13 @@ class ResearchDailyLedger final :
     using Result = Platform::Task<Core::Application::DailyRewardLedgerResult>;
 
 public:
-    // Opens the player's ledger so that its first save fails in the given way.
+    // Opens the player's ledger once more; the first save through it fails in the given way.
     using OpenLedger = std::function<std::shared_ptr<Ledger::EconomyLedger>(ResearchDailySaveFault)>;
 
     ResearchDailyLedger(std::shared_ptr<Ledger::EconomyLedger> ledger, OpenLedger openFailing)
         : ledger(std::move(ledger)), openFailing(std::move(openFailing)) {}
 
-    // How the next claim fails. That claim resets this to None, even if it has nothing to save.
+    // How the next claim fails. Each claim resets this to None.
     ResearchDailySaveFault ClaimFault = ResearchDailySaveFault::None;
 
     Platform::Task<Core::Application::DailyRewardLedgerSnapshot> LoadDailyRewardsAsync(Day day, Token token) override {

@@ -14,8 +14,8 @@ using Platform::IOException;
 
 namespace {
 
-// The only files that a research folder may hold: the save, its backup, its temporary file and the marker. Delete
-// removes the marker last, so that a failed deletion can be repeated.
+// All files of a research folder. Delete removes them in this order: the marker comes last, so that a failed deletion
+// can be repeated.
 constexpr std::string_view OwnFiles[] = {
     "savegame.json", "savegame.json.bak", "savegame.json.tmp", ResearchFolder::MarkerName};
 

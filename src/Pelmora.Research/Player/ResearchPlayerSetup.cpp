@@ -27,7 +27,7 @@ Platform::Task<> SetUpPlayerAsync(ResearchPlayerSetup setup, std::shared_ptr<Led
 
     // Buy at level 99, where the shop sells every item; set the wanted level afterwards.
     const auto highest = co_await progress->SetDebugLevelAsync("research.level99", 0, 99, token);
-    // The shelf order is a possible order of purchase: each item comes after the one that it requires.
+    // ItemIds() lists each item after the one that it requires, so the player can buy them in this order.
     for (const auto& itemId : catalog.ItemIds()) {
         if (std::ranges::find(setup.PurchasedItemIds, itemId) == setup.PurchasedItemIds.end()) continue;
         const auto bought = co_await ledger->PurchaseAsync("research.buy." + itemId, wallet.LedgerRevision, truckId,

@@ -23,7 +23,7 @@ class ResearchSaveStore final : public Core::Application::IAtomicSaveStore {
 public:
     explicit ResearchSaveStore(std::shared_ptr<const ResearchFolder> folder);
 
-    // Returns a store for the same save whose first write fails in this way.
+    // Returns another store for this save. Its first write fails in the given way.
     std::shared_ptr<ResearchSaveStore> With(ResearchDailySaveFault fault) const;
 
     Platform::Task<Text> ReadPrimaryAsync(Token token) override { return Files().ReadPrimaryAsync(std::move(token)); }
@@ -41,8 +41,7 @@ private:
 
     std::shared_ptr<const ResearchFolder> folder;
     Integrations::AtomicFileSaveStore files;
-    // Caches the save for one opened player. `files` would share the cached save with all stores of this folder, and a
-    // player who is opened again would not read the save from disk.
+    // Caches the save. Each opened player has a separate cache, so that a player who is opened again reads from disk.
     std::shared_ptr<Core::Application::SaveGameSynchronization> synchronization =
         std::make_shared<Core::Application::SaveGameSynchronization>();
     ResearchDailySaveFault fault = ResearchDailySaveFault::None;
