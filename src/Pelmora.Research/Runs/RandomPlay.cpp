@@ -53,7 +53,7 @@ SimulatedRun PlayRandomly(const TruckResearch& truck, std::unique_ptr<TruckRun> 
             return words[static_cast<std::size_t>(RejectionIndex(random, static_cast<std::int32_t>(words.size())))];
         };
         const std::string_view kind = pick(truck.CommandKinds);
-        return HumanAction{kind, pick(truck.Targets)};
+        return HumanAction{kind, pick(truck.SampleTargets)};
     };
     return truck.PlayAs(std::move(run), hands, habits, truck.Check);
 }
@@ -62,7 +62,7 @@ Outcome Play(const TruckResearch& truck, std::int64_t seed) {
     SplitMix64RandomSource random(static_cast<std::uint64_t>(seed));
     RunChoice choice{.TruckId = truck.Id(), .Level = 1 + OrderRandomSampler::RejectionIndex(random, 99), .Seed = seed};
     const auto ownedPercent = 10 * (1 + OrderRandomSampler::RejectionIndex(random, 10));
-    // The player may also own items that the shop offers only after the run's level.
+    // The player may own any item, even one that the shop does not offer at the run's level yet.
     constexpr std::int64_t LastLevel = 99;
     choice.PurchasedItemIds = PurchaseAtRandom(truck.Shop(), random, ownedPercent, LastLevel);
     const auto played = PlayRandomly(truck, truck.Begin(choice), random);
@@ -70,7 +70,7 @@ Outcome Play(const TruckResearch& truck, std::int64_t seed) {
     Require(earned.has_value(), "The run was not settled.");
     const auto recorded = played.Record();
     CheckHistory(recorded);
-    // The replay advances from command to command in one step. This checks that time steps do not change the result.
+    // The replay advances the time in larger steps. The result must still be the same.
     const auto replay = RunReplay::Verify(recorded, *truck.Begin(choice));
     Require(replay.Succeeded, "The run replays differently: " + replay.Message);
     return {earned->Stars, recorded.OutcomeHash};

@@ -23,14 +23,14 @@ struct NamedOption {
     bool IsOld = false;  // whether only --help-all lists it
 };
 
-// An opened balance, ready for runs: the game's, another one with a name, or a balance file.
+// A balance for runs: the game's, another one of this truck, or a file.
 struct Study {
-    std::string Document;  // text of the balance file, with a new fingerprint after edits; empty if there is no file
-    // The shop that sells the items for this balance. Valid until the program ends.
+    std::string Document;  // text of the balance file, with a valid fingerprint; empty without a file
+    // The shop of this balance. It lives until the program ends.
     const Core::Application::ITruckShopPurchaseCatalog& Shop;
-    // The level, seed and items in the balance file; none if it leaves them open.
+    // The level, seed and items in the balance file; none if the file does not set them.
     std::optional<ResearchSubject> Subject = {};
-    std::string Label = {};  // name of this run if a playtest has several for one level
+    std::string Label = {};  // "P3" for the third of several runs in a playtest file; else empty
 };
 
 // All that research needs to know about a truck. To research a new truck, write this object and add it in Trucks.cpp.
@@ -45,13 +45,13 @@ struct TruckResearch {
     // Printed below a comparison: how the levels of this truck differ.
     std::string_view AboutLevels =
         "A level changes nothing but what the shop offers: with the same things owned all are alike.";
-    // Whether all players meet the same customers at the same try of a level. If not, the customers are random.
+    // Whether each try at a level has fixed customers, the same for all players. If not, the customers are random.
     bool HasFixedCustomers = false;
 
-    // All kinds of commands and some of their targets, for a player who presses at random.
-    std::span<const char* const> CommandKinds, Targets;
+    // Commands and targets for a player who presses at random.
+    std::span<const char* const> CommandKinds, SampleTargets;
 
-    // Returns the customer's order as text, with a space before each part.
+    // Returns the customer's order as text, such as " bowl0 side1 tea".
     std::string (*OrderOf)(const Run& run, std::string_view customerId);
     Core::Domain::RunMistakeReport (*MistakesOf)(const Run& run);
     // Reports how busy the equipment was; null if the truck's rules do not measure it.
@@ -62,27 +62,28 @@ struct TruckResearch {
     // Lets a player with this ability and these habits play the run to its end.
     SimulatedRun (*PlayAs)(std::unique_ptr<Run> run, const SharedVisibleAbilityProfile& ability,
         const PlayerStrategy& habits, const ObserveRun& observe);
-    // Older player models that only this truck has. FindPlayer also knows ids that are not in this list; it returns an
-    // empty function for unknown ids.
+    // The older players, whom only this truck has.
     std::span<const NamedOption> Players = {};
+    // Returns an empty function if the id is unknown. Also accepts ids with a suffix, such as "typical-scheduled-v2".
     PlayRun (*FindPlayer)(const std::string& id) = [](const std::string&) { return PlayRun(); };
 
-    // The balances other than the game's. BeginStudy returns a run with one of them, or null if the truck lacks it.
+    // The balances other than the game's.
     std::span<const NamedOption> Balances;
+    // Starts a run with one of these balances; null if the truck does not have the chosen one.
     std::unique_ptr<Run> (*BeginStudy)(const RunChoice& choice);
-    // Returns the text of a balance file with the times, prices and other figures, for developers to edit and play
-    // with. Empty if this balance cannot be written to a file.
+    // Returns the balance as the text of a file that developers can edit and then play. Empty if this balance cannot be
+    // written to a file.
     std::string (*WriteFigures)(const RunChoice& choice);
-    // Opens the balance of this choice. Throws if its file is for another truck. An unknown name is only refused by
-    // Begin.
+    // Opens the chosen balance. Throws if it is a file of another truck. Only Begin refuses unknown names.
     Study (*OpenStudy)(const RunChoice& choice);
 
     const std::string& Id() const { return Truck.Id(); }
     const Core::Application::ITruckShopPurchaseCatalog& Shop() const { return *Truck.Content.Catalog; }
-    // Whether the run's seed is the number of the player's try at the level. If not, the seed may be any number.
+    // Whether the run's seed counts the player's tries at the level, from 1. If not, it can be any number.
     bool CountsTries(const RunChoice& choice) const { return HasFixedCustomers && !choice.DecidesItems(); }
-    // Begin starts the chosen run. Play starts it, too, and lets the chosen player play it to the end.
+    // Starts the chosen run. Throws an ArgumentException if the truck does not have the chosen balance.
     std::unique_ptr<Run> Begin(const RunChoice& choice) const;
+    // Starts the chosen run and lets the chosen player play it to the end.
     SimulatedRun Play(const RunChoice& choice, const ObserveRun& observe = {}) const;
 };
 

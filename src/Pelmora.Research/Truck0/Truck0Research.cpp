@@ -79,10 +79,10 @@ constexpr NamedOption Players[] = {
 SimulatedRun PlayAs(std::unique_ptr<TruckRun> run, const SharedVisibleAbilityProfile& ability,
     const PlayerStrategy& habits, const ObserveRun& observe) {
     using namespace Truck0SimulationAgentRegistry;
-    // The players "typical" and "skilled" come from studies: they plan for fewer orders at once than the others.
-    const bool isStudied = ability.Id == "typical" || ability.Id == "skilled";
+    // Players with the abilities "typical" and "skilled" plan for fewer orders at once than the others.
+    const bool plansLess = ability.Id == "typical" || ability.Id == "skilled";
     constexpr std::int32_t Orders = 4, Stations = 4;
-    const auto player = (isStudied ? CreateFromSharedAbility(ability)
+    const auto player = (plansLess ? CreateFromSharedAbility(ability)
                                    : CreateVisibleCalibrationCandidate(ability.Ability, Orders, Stations))
                             .With(habits);
     return Truck0SimulationAgent::Run(std::move(run), player, observe);
@@ -118,7 +118,7 @@ const TruckResearch& Truck0Research() {
     using namespace Truck0CommandKinds;
     static constexpr const char* Kinds[] = {StartNoodles, PlaceBowl, AddBroth, TakeNoodles, SubmitPlate, DiscardPlate,
         StartTeaBatch, SubmitTea, AddSide, AddAddon, CollectTipJar};
-    static constexpr const char* Targets[] = {"", "station-0", "station-3", "bowl0", "bowl1", "assembly-plate",
+    static constexpr const char* SampleTargets[] = {"", "station-0", "station-3", "bowl0", "bowl1", "assembly-plate",
         "tea-machine", "tea-cup-0", "tea-cup-2", "side1", "addon0", "addon3", "tip-jar"};
     static const TruckResearch truck{.Truck = Truck0::Engine::Truck0Description(),
         .Name = "ramen truck",
@@ -131,7 +131,7 @@ const TruckResearch& Truck0Research() {
             "offers, and by what truck0-runtime-balance.v2.mjs says of each. At level 1 customers wait longer.",
         .HasFixedCustomers = true,
         .CommandKinds = Kinds,
-        .Targets = Targets,
+        .SampleTargets = SampleTargets,
         .OrderOf = OrderOf,
         .MistakesOf = [](const TruckRun& run) { return RulesOf(run).CaptureMistakeReport(run.Session().Events()); },
         .EquipmentOf = EquipmentOf,

@@ -36,6 +36,7 @@ EquipmentWorkloadReport EquipmentOf(const TruckRun& run) {
 }
 
 void CheckCones(const TruckRun& run) {
+    // Makers add cones to the stock, and each soft serve takes one.
     std::int32_t cones = 0;
     for (const auto& unit : EquipmentOf(run).Units)
         cones += unit.Kind == "cone-maker" ? unit.StoredCount : -unit.StartedCount;
@@ -91,8 +92,8 @@ const TruckResearch& Truck1Research() {
     using namespace Truck1CommandKinds;
     static constexpr const char* Kinds[] = {PlaceBowl, AddScoop, AddSide, AddAddon, SubmitMainDish, DiscardMainDish,
         StartConeMaker, StartSoftserve, SubmitSoftserve, DiscardSoftserve, CollectTipJar};
-    static constexpr const char* Targets[] = {"", "bowl0", "bowl1", "main0", "main3", "side1", "addon0", "softserve0",
-        "softserve2", "maker-0", "maker-1", "assembly", "tip-jar"};
+    static constexpr const char* SampleTargets[] = {"", "bowl0", "bowl1", "main0", "main3", "side1", "addon0",
+        "softserve0", "softserve2", "maker-0", "maker-1", "assembly", "tip-jar"};
     static const TruckResearch truck{.Truck = Truck1::Engine::Truck1Description(),
         .Name = "ice-cream truck",
         .GallerySample = "truck-ice-cream",
@@ -100,7 +101,7 @@ const TruckResearch& Truck1Research() {
             "customers Truck1ShopCatalog.h, cooking Truck1GameplayRules.h, dishes Truck1Loadout.cpp, shop "
             "Truck1ShopCatalog.cpp",
         .CommandKinds = Kinds,
-        .Targets = Targets,
+        .SampleTargets = SampleTargets,
         .OrderOf = OrderOf,
         .MistakesOf = [](const TruckRun& run) { return RulesOf(run).CaptureMistakeReport(run.Session().Events()); },
         .EquipmentOf = EquipmentOf,

@@ -111,7 +111,7 @@ const TruckResearch& Truck2Research() {
     using namespace BurgerCommands;
     static constexpr const char* Kinds[] = {
         Cook, Cheese, Take, Bun, Lettuce, Tomato, Submit, Discard, Fry, ServeFries, CollectTips};
-    static constexpr const char* Targets[] = {"", "0", "1", "2", "3", "4"};
+    static constexpr const char* SampleTargets[] = {"", "0", "1", "2", "3", "4"};
     static const TruckResearch truck{.Truck = Truck2::Engine::Truck2Description(),
         .Name = "burger truck",
         .GallerySample = "truck-burger",
@@ -119,7 +119,7 @@ const TruckResearch& Truck2Research() {
             "customers BurgerRuntimeParameters.cpp, cooking Truck2GameplayRules.h, dishes BurgerSalePrices.cpp, shop "
             "Truck2ShopCatalog.cpp",
         .CommandKinds = Kinds,
-        .Targets = Targets,
+        .SampleTargets = SampleTargets,
         .OrderOf = OrderOf,
         .MistakesOf = [](const TruckRun& run) { return RulesOf(run).MistakeReport(run.Session().Events()); },
         .Check = Check,

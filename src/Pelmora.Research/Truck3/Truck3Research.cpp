@@ -61,7 +61,7 @@ const TruckResearch& Truck3Research() {
     using namespace CakeCommands;
     static constexpr const char* Kinds[] = {
         FillPan, BakePan, TakeCake, Cream, Addon, Submit, Discard, FillCup, DrinkAddon, ServeDrink, CollectTips};
-    static constexpr const char* Targets[] = {"", "0", "1", "2", "3"};
+    static constexpr const char* SampleTargets[] = {"", "0", "1", "2", "3"};
     static const TruckResearch truck{.Truck = Truck3::Engine::Truck3Description(),
         .Name = "bundt-cake truck",
         .GallerySample = "truck-cake",
@@ -69,7 +69,7 @@ const TruckResearch& Truck3Research() {
             "customers CakeRuntimeParameters.cpp, cooking CakeLoadout.h, dishes CakeSalePrices.cpp, shop "
             "Truck3ShopCatalog.cpp",
         .CommandKinds = Kinds,
-        .Targets = Targets,
+        .SampleTargets = SampleTargets,
         .OrderOf = OrderOf,
         .MistakesOf = [](const TruckRun& run) { return RulesOf(run).MistakeReport(run.Session().Events()); },
         .Check = Check,
