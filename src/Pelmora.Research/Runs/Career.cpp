@@ -48,7 +48,7 @@ public:
 
 private:
     using Counts = std::array<std::int32_t, Core::Domain::DailyRewardTaskCount>;
-    static constexpr Counts Begun{1};  // the first task, the daily check-in, is done at once
+    static constexpr Counts Begun{1};  // the first task, the daily check-in, is always done
 
     std::int32_t& Done(Task task) { return done[static_cast<std::size_t>(task)]; }
 
@@ -56,7 +56,7 @@ private:
     Counts done = Begun;
 };
 
-// Returns the gift of coins for new players; 0 except for the ramen truck, which is their first.
+// Returns the coins at the start of a career. The ramen truck is each player's first truck, so it comes with a gift.
 std::int64_t GiftFor(const TruckResearch& truck) {
     return &truck == Trucks::All().front() ? Core::Domain::FirstHomeGift::Today()->Coins : 0;
 }
@@ -171,7 +171,7 @@ std::size_t FindCareerLength(const TruckResearch& truck, const RunChoice& who) {
 }
 
 void VerifyCareer(const TruckResearch& truck, const std::vector<CareerRun>& career) {
-    // Careers with an older shop are not checked: the game's ledger cannot sell its items.
+    // Do not check careers with an older shop: the game's ledger does not sell its items.
     if (career.empty() || &truck.OpenStudy(career.front().Choice).Shop != &truck.Shop()) return;
     const MemoryPlayer player(truck.Truck.Content);
     auto& ledger = *player.Truck();
@@ -200,7 +200,8 @@ std::vector<Arrivals> FindArrivals(const TruckResearch& truck, const RunChoice& 
     for (const auto& career : careers)
         for (std::size_t run = 0, reached = 0; run < career.size(); ++run) {
             const auto& choice = career[run].Choice;
-            if (std::cmp_equal(choice.Level, reached)) continue;  // not the first run at this level
+            const bool isRetry = std::cmp_equal(choice.Level, reached);
+            if (isRetry) continue;
             reached = static_cast<std::size_t>(choice.Level);
             arrivals[reached - 1].Runs.push_back(run);
             for (const auto& item : choice.PurchasedItemIds) ++owners[reached - 1][item];

@@ -19,28 +19,28 @@ struct CareerRun {
     std::int64_t CoinsLeft, GemsLeft;
 };
 
-// A career starts at level 1 and ends at the first of these limits. The last level is still played once.
+// A career starts at level 1 and ends at the first of these limits.
 struct CareerLimits {
     std::int64_t Runs = 1000;
-    std::int32_t Level = 99;
+    std::int32_t Level = 99;  // the career ends after one run at this level
     std::int64_t Failures = 10;  // failed runs in a row after which the player gives up
     std::int32_t AdPercent = 0;  // percentage of passed runs after which the player watches an ad for coins
 };
 
-// Simulates a player who plays run after run and shops: picks a random item on offer, saves for it, buys it and picks
-// the next one. `who` sets the balance and the kind of player; its seed selects one player of this kind.
+// Simulates a player who plays run after run. In the shop, the player picks a random item, saves for it, buys it and
+// picks the next one. `who` sets the balance and the kind of player. Each seed gives another player of this kind.
 std::vector<CareerRun> PlayCareer(const TruckResearch& truck, const RunChoice& who, const CareerLimits& limits);
 // Returns how many runs a player needs to reach level 99 or to give up: the median of 20 careers.
 std::size_t FindCareerLength(const TruckResearch& truck, const RunChoice& who);
 // Repeats all payments and purchases of a career with the game's own ledger, on a save in memory. Throws an
-// InvalidOperationException if a balance differs.
+// InvalidOperationException if the player then has other coins or gems.
 void VerifyCareer(const TruckResearch& truck, const std::vector<CareerRun>& career);
 
 // How and when simulated players reach a level.
 struct Arrivals {
     static constexpr std::size_t Careers = 20;
 
-    std::vector<std::size_t> Runs;  // runs before this level, for each player who reached it; sorted
+    std::vector<std::size_t> Runs;  // how many runs each player needed to reach this level; sorted
     std::vector<std::string> UsualItemIds;  // items that at least half of these players own on arrival
 };
 // Returns an entry for each level from 1 to `level`. `who` sets the balance and the kind of player.

@@ -27,9 +27,9 @@ double Tally::MarginOfError(std::int64_t runs) const {
     if (runs < 2) return 0;
     const auto count = static_cast<double>(runs), average = Average(runs);
     const auto variance = std::max(0., static_cast<double>(Squares) / count - average * average);
-    // Even if all `count` runs had the same result, up to 3 in `count` further runs may have another result.
-    const auto least = 3 / std::max(count, 3.);
-    return std::max(2 * std::sqrt(variance / (count - 1)), least);
+    // Even if all results are equal, up to 3 in `count` further runs may be different.
+    const auto smallestMargin = 3 / std::max(count, 3.);
+    return std::max(2 * std::sqrt(variance / (count - 1)), smallestMargin);
 }
 
 void PlayerRecord::Add(const TruckResearch& truck, const SimulatedRun& played) {
@@ -60,7 +60,8 @@ void Comparison::Play(std::int64_t runs, const Progress& progress) {
             const auto played = Truck.Play(choice);
             record.Add(Truck, played);
             ++tries;
-            if (canRetry && !played.Earned().AdvancesLevel() && tries < MostTries) continue;  // the same player again
+            const bool triesAgain = canRetry && !played.Earned().AdvancesLevel() && tries < MostTries;
+            if (triesAgain) continue;
             ++person;
             tries = 0;
         }

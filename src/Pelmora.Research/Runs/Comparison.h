@@ -38,20 +38,20 @@ struct PlayerRecord {
 // Compares players on one truck. All of them meet the same customers, and the table is the same on every computer.
 struct Comparison {
     struct Row {
-        RunChoice Choice;  // choice of the row's first run; later runs have another player or seed
+        RunChoice Choice;  // the row's first run; each later run has another player or seed
         PlayerRecord Record = {};
         std::string Remark = {};
     };
     // The text below the table that explains its columns.
     static const char* const Legend;
-    // A line of the table begins with its name: level, player and items.
+    // The first three columns identify a row: level, player and items.
     static constexpr std::size_t NameColumns = 3;
 
     const TruckResearch& Truck;
     std::vector<Row> Rows;
 
-    // Plays `runs` runs for each row, each by another player of this kind. On the ramen truck, where each try at a
-    // level has fixed customers, a player who fails plays again, up to five times in all, before the next player.
+    // Plays `runs` runs for each row, each by another player of this kind. On the ramen truck, a player who fails tries
+    // again, up to five times in all, and meets other customers.
     void Play(std::int64_t runs, const Progress& progress = {});
     std::string Format() const;
 };

@@ -8,14 +8,14 @@
 
 namespace Pelmora::Research {
 
-// The effect of a shop item on a player who has just reached its level and owns half of the items offered until then.
+// How much a shop item helps a player who has just reached its level.
 struct ItemValue {
     const Core::Application::TruckShopPurchaseDefinition& Terms;
-    Tally Coins = {}, Passes = {};  // how many more than in the same runs without the item
+    Tally Coins = {}, Passes = {};  // difference to the same runs without the item
 
     // The text below the table that explains its columns.
     static const char* const Legend;
-    // A line of the table begins with its name: the item's id.
+    // The first column identifies a row: the item's id.
     static constexpr std::size_t NameColumns = 1;
 };
 

@@ -12,7 +12,7 @@ using namespace Core::Domain;
 
 namespace {
 
-// These players do one thing at a time. Most of them cook ahead; all but the last make mistakes and notice them later.
+// These players do one thing at a time, as people do. All but the last make mistakes.
 const std::pair<NamedOption, SharedVisibleAbilityProfile> People[] = {
     {{"beginner", "reads an order in 2 s, presses something every 1.6 s, and often errs and pauses"},
         {"beginner", {2000, 1600, 120, 180, 4}}},
@@ -33,7 +33,7 @@ const SharedVisibleAbilityProfile* FindAbility(std::string_view id) {
     return found == std::end(People) ? nullptr : &found->second;
 }
 
-// A player by id: "casual-7" is of the kind "casual" and has the number 7; "casual" alone has the number 1.
+// The parts of a player's id: for "casual-7", the kind "casual" and the number 7. For "casual", the number is 1.
 struct Person {
     std::string_view Kind;
     const SharedVisibleAbilityProfile& Ability;
@@ -79,7 +79,7 @@ SimulatedRun Players::Play(
     if (const auto person = FindPerson(id)) {
         auto habits = PlayerStrategy::Human(
             person->Ability.CreateHuman(person->Number, PreproductionStrategy::DefaultAdoptionPermille));
-        // In the same run, each person has other random numbers: they err and hesitate at other moments.
+        // Give each person other random numbers, so that two people make different mistakes in the same run.
         habits.RandomSeed = DeterministicRandomStreamFactory::Shared()
                                 .Create(run->Session().Provenance().RunSeed, "person-" + std::to_string(person->Number))
                                 ->NextUInt64();

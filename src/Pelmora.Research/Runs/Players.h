@@ -9,9 +9,9 @@
 namespace Pelmora::Research::Players {
 
 // Returns the kinds of players that resemble people, from the weakest to the strongest. Each kind has many players:
-// "casual-7" is the seventh casual player, with habits of their own; "casual" alone is the first.
+// "casual-7" is the seventh casual player, and "casual" the first.
 const std::vector<std::string>& Usual();
-// Returns the id of the kind's player with this number: "casual-7". Returns any other id unchanged.
+// Adds the number to a kind of player: "casual" becomes "casual-7". Returns any other id unchanged.
 std::string Number(const std::string& id, std::int64_t number);
 // Returns the kind of a numbered player: "casual" for "casual-7". Returns any other id unchanged.
 std::string KindOf(const std::string& id);
@@ -20,8 +20,7 @@ std::string KindOf(const std::string& id);
 SimulatedRun Play(const TruckResearch& truck, const std::string& id, std::unique_ptr<Core::Domain::TruckRun> run,
     const ObserveRun& observe);
 
-// Returns the part of the help text that lists the players. With `withOld`, it also lists the older players, each of
-// whom can play only one of the trucks.
+// Returns the part of the help text that lists the players. `withOld` adds the older players.
 std::string Describe(bool withOld = false);
 
 }  // namespace Pelmora::Research::Players
