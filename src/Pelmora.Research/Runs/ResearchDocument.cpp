@@ -71,18 +71,18 @@ ResearchSubject ReadSubject(const JsonValue& root) {
     return {fields.Int32("level"), fields.Integer("seed"), std::move(items)};
 }
 
-bool Agrees(const JsonValue& root, std::string_view written, std::initializer_list<std::string_view> names) {
-    const auto expected = CanonicalJson::Parse(written);
+bool Agrees(const JsonValue& root, std::string_view current, std::initializer_list<std::string_view> names) {
+    const auto expected = CanonicalJson::Parse(current);
     return std::ranges::all_of(names, [&](std::string_view name) {
-        const auto *is = root.Find(name), *should = expected.Find(name);
-        return is && should && *is == *should;
+        const auto *inFile = root.Find(name), *inCurrent = expected.Find(name);
+        return inFile && inCurrent && *inFile == *inCurrent;
     });
 }
 
-void RequireCurrent(const JsonValue& root, std::string_view written, std::initializer_list<std::string_view> names,
+void RequireCurrent(const JsonValue& root, std::string_view current, std::initializer_list<std::string_view> names,
     const char* message) {
     Guard(message, [&] {
-        Platform::RequireData(Agrees(root, written, names),
+        Platform::RequireData(Agrees(root, current, names),
             "The shop or the rules have changed since it was written: let \"figures\" write a new one.");
     });
 }

@@ -10,8 +10,8 @@
 
 #include "Pelmora.Core.Application/Serialization/JsonValue.h"
 
-// Balance files of the trucks: JSON documents with the level, the seed, the items and all figures that a run depends
-// on, so that others can play exactly the same run. This file has what the balance files of all trucks share.
+// Balance files are JSON documents with all figures of a run, so that other developers can play the same run. These
+// functions read and write the parts that the files of all trucks share.
 namespace Pelmora::Research {
 
 struct ResearchSubject {
@@ -21,7 +21,7 @@ struct ResearchSubject {
 
     ResearchSubject(std::int32_t level, std::int64_t seed, std::vector<std::string> purchasedItemIds);
 
-    // The text that identifies the run. Balance files contain its hash as "fingerprint".
+    // Returns a text with all that the run depends on. Balance files contain its hash as "fingerprint".
     std::string Canonical(std::string_view schema, std::string_view catalogFingerprint, std::string_view source,
         std::string_view parameters) const;
 };
@@ -41,14 +41,14 @@ std::string Write(std::initializer_list<JsonMember> members);
 JsonValue Parse(std::string_view json, std::span<const std::string_view> names, const char* message);
 std::vector<std::int32_t> ReadNumbers(const JsonValue& root, std::string_view name, const char* message);
 ResearchSubject ReadSubject(const JsonValue& root);
-// Whether the members with these names are equal in `root`, the balance file that was read, and in `written`, the text
-// that this build writes for the same run.
-bool Agrees(const JsonValue& root, std::string_view written, std::initializer_list<std::string_view> names);
-// Throws an InvalidDataException with this message unless Agrees() is true. The exception's cause tells the user how to
-// get a current file.
-void RequireCurrent(const JsonValue& root, std::string_view written, std::initializer_list<std::string_view> names,
+// Whether the members `names` of a balance file (`root`) are the same in `current`, the text that this build writes for
+// the same run.
+bool Agrees(const JsonValue& root, std::string_view current, std::initializer_list<std::string_view> names);
+// Throws an InvalidDataException with this message if Agrees() is false. The exception's cause says how to get
+// a new file.
+void RequireCurrent(const JsonValue& root, std::string_view current, std::initializer_list<std::string_view> names,
     const char* message);
-// Calls `read`. If it throws, throws an InvalidDataException with this message, and with the first exception as cause.
+// Calls `read`. If that fails, throws an InvalidDataException with this message. The original exception is its cause.
 void Guard(const char* message, const std::function<void()>& read);
 
 }  // namespace ResearchDocument

@@ -57,7 +57,7 @@ std::string Truck2ResearchProfile::ExportJson() const {
         {"saleContributions", ResearchDocument::List(parameters.SalePrices.Contributions())},
         {"purchasedItemIds", ResearchDocument::List(subject.PurchasedItemIds)},
     });
-    if (parameters.ArrivalMode == BurgerArrivalMode::LegacyFixed) {  // files of the first generation have no such line
+    if (parameters.ArrivalMode == BurgerArrivalMode::LegacyFixed) {  // these old files have no "arrivalPolicy"
         const auto line = text.find("  \"arrivalPolicy\"");
         text.erase(line, text.find('\n', line) + 1 - line);
     }
@@ -89,9 +89,9 @@ Truck2ResearchProfile Truck2ResearchProfile::ImportJson(std::string_view json, b
                     ResearchDocument::ReadNumbers(root, "saleContributions", "Burger prices require whole numbers.")),
                 arrivalMode, hasLegacyEconomy));
     });
-    const auto written = profile->ExportJson();
-    ResearchDocument::RequireCurrent(root, written, {"catalogFingerprint", "sourceCsvSha256"}, Foreign);
-    Platform::RequireData(wasEdited || ResearchDocument::Agrees(root, written, {"fingerprint"}),
+    const auto current = profile->ExportJson();
+    ResearchDocument::RequireCurrent(root, current, {"catalogFingerprint", "sourceCsvSha256"}, Foreign);
+    Platform::RequireData(wasEdited || ResearchDocument::Agrees(root, current, {"fingerprint"}),
         "Burger research fingerprint does not match its contents.");
     return *std::move(profile);
 }

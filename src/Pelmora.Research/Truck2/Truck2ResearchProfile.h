@@ -15,7 +15,7 @@ class Truck2ResearchProfile {
 public:
     static constexpr std::string_view SchemaPrefix = "truck2-research-profile.";
 
-    // The parameters also decide whether the items come from today's shop or from an older one.
+    // With parameters.LegacyEconomy, the items are from the first version of the shop instead of today's.
     Truck2ResearchProfile(ResearchSubject subject, Truck2::Application::BurgerRuntimeParameters parameters);
 
     const Truck2::Application::BurgerRuntimeParameters& Parameters() const { return parameters; }
@@ -26,8 +26,8 @@ public:
     std::unique_ptr<Core::Domain::TruckRun> CreateRun(std::string sessionId) const;
 
     std::string ExportJson() const;
-    // Throws an InvalidDataException if the text is no balance file of this truck. Also throws if the file was edited
-    // by hand, unless `wasEdited` is true.
+    // Throws an InvalidDataException if the text is not a balance file of this truck. With `wasEdited`, its figures may
+    // have been changed by hand.
     static Truck2ResearchProfile ImportJson(std::string_view json, bool wasEdited = false);
 
 private:

@@ -70,12 +70,12 @@ Truck3ResearchProfile Truck3ResearchProfile::ImportJson(std::string_view json, b
                 fields.Int32("baseOrderScoreUnits"), fields.Int32("timeoutDebtUnits"),
                 CakeSalePrices(std::move(prices))));
     });
-    const auto written = profile->ExportJson();
-    ResearchDocument::RequireCurrent(root, written,
+    const auto current = profile->ExportJson();
+    ResearchDocument::RequireCurrent(root, current,
         {"catalogFingerprint", "sourceCsvSha256", "arrivalPolicy", "drinkAddonPolicy", "cupUpgradePolicy",
             "salePriceUnit", "roundingPolicy"},
         "Bundt Cake research source or policy does not match.");
-    Platform::RequireData(wasEdited || ResearchDocument::Agrees(root, written, {"fingerprint"}),
+    Platform::RequireData(wasEdited || ResearchDocument::Agrees(root, current, {"fingerprint"}),
         "Bundt Cake research fingerprint does not match its contents.");
     return *std::move(profile);
 }
