@@ -17,8 +17,9 @@ void CheckQueuedKitchen(const TruckRun& run, const std::function<std::int32_t(co
     if (run.Status() != RunStatus::Finished) return;
     const auto& settled = kitchen.Settlement().value();
     const auto score = kitchen.Score();
-    Require(settled.TotalCoins ==
-            score.Coins + score.AndHalfACoin + kitchen.Tips().CollectedCoins() + CoinsPerStar * kitchen.StarRating(),
+    const auto roundedUpIncome = score.Coins + score.AndHalfACoin;
+    Require(
+        settled.TotalCoins == roundedUpIncome + kitchen.Tips().CollectedCoins() + CoinsPerStar * kitchen.StarRating(),
         "The settlement is not what the run earned.");
 }
 
