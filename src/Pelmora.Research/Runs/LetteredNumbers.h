@@ -7,8 +7,8 @@
 
 namespace Pelmora::Research {
 
-// Reads the numbers of a text such as "12.a4500.p28000". `letters` has the letter before each number, or a space for a
-// number without one: " ap". None if the text has another form.
+// Reads the numbers of a text such as "o13.t15". `letters` are the letters before the numbers, here "ot". For a number
+// without a letter, `letters` has a space. None if the text has another form.
 std::optional<std::vector<std::uint64_t>> ReadLetteredNumbers(
     std::string_view text, char separator, std::string_view letters);
 

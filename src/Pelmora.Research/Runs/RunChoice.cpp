@@ -89,7 +89,7 @@ RunChoice RunOptions::For(const TruckResearch& truck) const {
     auto run = WithNothing(truck);
     if (run.DecidesItems()) return run;
     const auto study = truck.OpenStudy(run);
-    // The items in the balance file are only for the level in that file.
+    // Without --level and --owned, the balance file sets the items.
     if (study.Subject && !namesLevel && !Owned) {
         run.PurchasedItemIds = study.Subject->PurchasedItemIds;
         run.Owned = run.PurchasedItemIds.empty() ? "nothing" : Platform::Join(run.PurchasedItemIds, ",");

@@ -13,15 +13,15 @@ namespace Pelmora::Research {
 
 struct TruckResearch;
 
-// A run and its simulated player. The same choice always gives the same run. If a person plays it, the same customers
-// come.
+// A run and its simulated player. The same choice always gives the same run. A person who plays it meets the same
+// customers.
 struct RunChoice {
     static constexpr std::string_view GameBalance = "game";
 
     std::string TruckId;
     std::int32_t Level = 1;
-    std::int64_t Passed = 0;  // how often level 99 was passed before; changes the customers there
-    std::int64_t Seed = 1;  // decides which customers come; on the ramen truck, the number of the try at the level
+    std::int64_t Passed = 0;  // how often the player has passed level 99; changes the customers there
+    std::int64_t Seed = 1;  // selects the customers; on the ramen truck, 1 is the first try at the level
     std::string Owned;  // the items as the user named them, such as "usual"; may be empty
     std::vector<std::string> PurchasedItemIds;
     std::string PlayerId;
@@ -30,8 +30,7 @@ struct RunChoice {
 
     bool IsOfTheGame() const { return Balance == GameBalance; }
     bool HasDocument() const { return !Document.empty(); }
-    // Whether the balance fixes the items, so that the player cannot choose them. Only playtest files and some older
-    // balances do that.
+    // Whether the balance also fixes the player's items, as playtest files and some older balances do.
     bool DecidesItems() const;
     // Returns the progress that a player's save must have so that the game starts this run.
     Core::Application::TruckProgressState Progress() const;
@@ -39,8 +38,8 @@ struct RunChoice {
     std::string Words() const;
 };
 
-// Returns the items that run.Owned stands for: "usual" are those that players usually own at this level. For all other
-// values see ReadPurchases.
+// Returns the items that run.Owned names: "usual" are those that at least half of the players own at this level. For
+// other values, see ReadPurchases.
 std::vector<std::string> FindPurchases(const TruckResearch& truck, const RunChoice& run);
 
 // The command-line options that choose a run. All tools have the same options and defaults: level 1, seed 1 and the
@@ -49,15 +48,14 @@ class RunOptions {
 public:
     static constexpr std::string_view Names[] = {"truck", "level", "passed", "seed", "owned", "balance"};
     static constexpr CommandLine::Range AllLevels{1, 99}, AllSeeds{1, 2'000'000'000};
-    // The help text for these options.
     static const char* const Help;
 
     // Throws an ArgumentException for values that no truck allows. With `hasSeveralLevels`, --level may be a range.
     explicit RunOptions(const CommandLine& line, bool hasSeveralLevels = false);
 
-    // Returns the chosen run for this truck.
+    // Returns the run with the chosen items.
     RunChoice For(const TruckResearch& truck) const;
-    // Returns the chosen run without any items. If --level is a range, the run has its first level.
+    // Returns the run without items. If --level is a range, this is a run at the first level.
     RunChoice WithNothing(const TruckResearch& truck) const;
 
     const CommandLine::Range Levels;

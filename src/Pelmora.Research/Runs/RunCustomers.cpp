@@ -10,7 +10,7 @@ void RunCustomers::Follow(const Core::Domain::RunEventList& events) {
         const std::string_view kind = event.Kind;
         const auto now = event.OccurredAt.Milliseconds;
         if (kind.ends_with("customer.waiting")) customers.push_back({event.SubjectId, now});
-        // Each truck has its own names for the events "served" and "left".
+        // The trucks use different names for the same events.
         const bool isServed = kind.ends_with("order.completed") || kind == "customer.satisfied";
         const bool hasLeft = kind.ends_with("customer.timed-out") || kind.ends_with("customer.timedout");
         if (!isServed && !hasLeft) continue;

@@ -36,7 +36,7 @@ RecordedRun Play(RunTrace trace, TruckRun& run) {
     CheckContract(trace, session.Provenance());
     const auto advanceTo = [&](std::int64_t time) { session.AdvanceBy(time - run.NowMilliseconds()); };
     for (const auto& command : trace.Commands) {
-        // Apply advances the time, too, but handles the command before other events of the same millisecond.
+        // Without this, Apply would handle the command before other events of the same millisecond.
         if (trace.Order == TraceOrder::TimeFirst) advanceTo(command.IssuedAtMs);
         session.Apply({session.SessionId(), command.Sequence, Core::Domain::SessionTime(command.IssuedAtMs),
             command.Kind, command.TargetId, command.Data});

@@ -13,13 +13,13 @@ struct ReplayVerification {
     RecordedRun Actual;
 };
 
-// Replays recorded runs. `run` must be a new run with the setup of the recording. If its setup or version differs, Play
-// and Verify throw an InvalidOperationException.
+// Replays recorded runs. Play and Verify need a new run with the recorded setup and version: for any other run, they
+// throw an InvalidOperationException.
 namespace RunReplay {
 
 // Plays the commands of the trace and returns the recording.
 RecordedRun Play(RunTrace trace, Core::Domain::TruckRun& run);
-// Returns the recording of a run that was played with this trace.
+// Returns the recording of a run that was already played with this trace.
 RecordedRun Record(RunTrace trace, const Core::Domain::TruckRun& run);
 // Replays the recorded run and checks that the result is still the same.
 ReplayVerification Verify(const RecordedRun& recorded, Core::Domain::TruckRun& run);

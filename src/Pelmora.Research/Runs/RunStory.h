@@ -9,8 +9,7 @@ namespace Pelmora::Research {
 // Describes a finished run step by step: the orders, the player's presses and pauses, and how each customer left.
 std::string TellStory(const TruckResearch& truck, const SimulatedRun& played);
 
-// Describes how busy each piece of equipment was. If all of a kind are always busy, another one would help. Empty if
-// the truck does not measure this.
+// Describes how busy each piece of equipment was; empty if the truck does not measure this.
 std::string TellEquipment(const TruckResearch& truck, const SimulatedRun& played);
 
 // Lists refused presses and food that the equipment threw away; empty if there were none.

@@ -22,8 +22,8 @@ struct TraceCommand {
         std::int64_t sequence, std::int64_t issuedAtMs, std::string kind, std::string targetId, std::string data = {});
 };
 
-// Whether a command comes before or after another event of the same millisecond, such as the end of a customer's
-// patience. On the screen the event comes first: a frame advances the time before the player presses.
+// The order of a command and an event in the same millisecond, such as a customer who leaves. On the game's screen, the
+// event comes first.
 enum class TraceOrder { CommandFirst, TimeFirst };
 
 // All that is needed to replay a run of any truck.
@@ -69,7 +69,7 @@ struct RecordedRun {
     std::vector<TraceEvent> Events;
     std::string OutcomeCanonical;
     std::string OutcomeHash;
-    std::optional<RunChoice> Choice = {};  // creates the run again; if none, the trace's fixture id does
+    std::optional<RunChoice> Choice = {};  // setup for a replay; old recordings have only the trace's fixture id
 };
 
 }  // namespace Pelmora::Research

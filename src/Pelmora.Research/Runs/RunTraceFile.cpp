@@ -15,8 +15,7 @@ using Platform::InvalidDataException;
 
 namespace {
 
-// Writes a command or an event: a time and three texts. The sequence number is left out, as it is the position in the
-// list.
+// Writes a command or an event, without its sequence number: that is its position in the list.
 void AddLine(std::string& lines, std::int64_t time, const std::string& kind, const std::string& subject,
     const std::string& data) {
     lines += (lines.empty() ? "\n" : ",\n") + CanonicalJson::Serialize(JsonValue::Array({time, kind, subject, data}));
