@@ -61,28 +61,29 @@ std::optional<HumanAction> HumanBehaviorModel::ChooseAction(
         Await(State::AwaitingDiscovery, DiscoveryAt(now));
         return slip;
     };
-    switch (kindRandom->NextUInt64() % 5) {
-        case 0:
+    enum Mistake { WrongTarget, OmittedStep, DoublePress, Hesitation, ServedTooEarly, MistakeCount };
+    switch (kindRandom->NextUInt64() % MistakeCount) {
+        case WrongTarget:
             if (!slips.WrongInput) break;
             return pressInstead(*slips.WrongInput, "action.wrong-input",
                 plannedKind + '/' + planned.TargetId + "->" + slips.WrongInput->TargetId);
-        case 1:
+        case OmittedStep:
             Record(now, "action.omitted", plannedKind);
             pending = slips.OmittedFollowup;
             if (pending) Await(State::PendingFollowup, CheckedAdd(now, interval));
             else Await(State::AwaitingDiscovery, DiscoveryAt(now));
             return std::nullopt;
-        case 2:
+        case DoublePress:
             Record(now, "action.duplicate", plannedKind);
             pending = planned;
             Await(State::PendingFollowup, CheckedAdd(now, interval));
             return planned;
-        case 4:
+        case ServedTooEarly:
             if (!slips.PrematureSubmit) break;
             return pressInstead(*slips.PrematureSubmit, "action.premature-submit", plannedKind);
         default: break;
     }
-    // In case 3, or if the drawn mistake is not possible now, the player only hesitates.
+    // The player also hesitates if the drawn mistake is not possible now.
     Record(now, "action.slow", plannedKind);
     Await(State::AwaitingDiscovery, DiscoveryAt(now));
     return std::nullopt;
@@ -99,7 +100,7 @@ void HumanBehaviorModel::ObserveResult(std::int64_t now, bool accepted) {
     Record(now, accepted ? "action.applied" : "action.rejected");
 }
 
-// An order gets only one chance to be misread, even if there was no other recipe to mistake it for.
+// The player can misread an order only when reading it for the first time.
 bool HumanBehaviorModel::ReadsWrongly(const std::string& orderId) {
     if (state != State::Clear) return false;
     const bool isFirstReading = readOrders.insert(orderId).second;

@@ -14,8 +14,7 @@
 
 namespace Pelmora::Research {
 
-// An action of a simulated player: a kind of command and its target. `Kind` must be one of the truck's constants,
-// because the action does not copy the text.
+// A command that a simulated player could send. `Kind` must be one of the truck's constants: its text is not copied.
 struct HumanAction {
     std::string_view Kind;
     std::string TargetId;
@@ -39,28 +38,32 @@ struct HumanBehaviorEvent {
     bool operator==(const HumanBehaviorEvent&) const = default;
 };
 
-// Makes a simulated player err like a person during one run: misread an order, press the wrong thing, forget a step,
-// press twice, hesitate or serve too early. The player notices a mistake only some time later, checks the order again
-// and then works on correctly. There is never more than one mistake at a time.
-// Draw a random number only where it decides something: one draw more or less changes the rest of the run.
+// Makes a simulated player err like a person: misread an order, press the wrong control, forget a step, press twice,
+// hesitate or serve too early. The player corrects each mistake some time later, before making another one.
+// One random draw more or less changes all later mistakes of the run.
 class HumanBehaviorModel {
 public:
     HumanBehaviorModel(const HumanBehaviorProfile& profile, std::uint64_t runSeed, std::int64_t actionInterval,
         std::int64_t recognition);
 
-    // At each decision, call TryFollowup. If it returns none, call CanPlan, and if that is true, ChooseAction. Without
-    // an action, the next decision is due at NextDecisionAtMilliseconds.
+    // At each decision, call TryFollowup. If it returns none, call CanPlan and, if that is true, ChooseAction.
+
+    // Returns the press that completes an earlier mistake, such as the second of a double press; none if there is none.
     std::optional<HumanAction> TryFollowup(std::int64_t now);
+    // Whether the player can continue to work. If not, the player is busy with a mistake.
     bool CanPlan(std::int64_t now);
+    // Returns the planned action or, by mistake, another one or none.
     std::optional<HumanAction> ChooseAction(std::int64_t now, const HumanAction& planned, const HumanSlips& slips);
+
+    // When the next decision is due if there was no action.
     std::int64_t NextDecisionAtMilliseconds() const { return deadline; }
     // Whether the player made a mistake in the last call of ChooseAction.
     bool LastActionAltered() const { return lastActionAltered; }
     // Records whether the run accepted an action that was a mistake.
     void ObserveResult(std::int64_t now, bool accepted);
 
-    // Returns the recipe that the player reads in an order. By mistake this may be `confusedOrder`, another customer's
-    // recipe (null for none), or one of `alternatives()`. Calls `alternatives` only if the player makes a mistake.
+    // Returns the recipe that the player reads in an order: `actual` or, by mistake, another customer's recipe
+    // (`confusedOrder`, null if there is none) or one of `alternatives()`.
     template <class Recipe, class Alternatives>
     Recipe Perceive(std::int64_t now, const std::string& orderId, const Recipe& actual, const Recipe* confusedOrder,
         Alternatives&& alternatives) {
@@ -68,7 +71,8 @@ public:
         if (!ReadsWrongly(orderId)) return actual;
         const std::vector<Recipe> misreadings = alternatives();
         if (misreadings.empty() && !confusedOrder) return actual;
-        const bool isMisread = (!confusedOrder || kindRandom->NextUInt64() % 2 != 0) && !misreadings.empty();
+        const bool prefersMisreading = !confusedOrder || kindRandom->NextUInt64() % 2 != 0;
+        const bool isMisread = prefersMisreading && !misreadings.empty();
         const Recipe& recipe = isMisread ? misreadings[kindRandom->NextUInt64() % misreadings.size()] : *confusedOrder;
         wrongRecipe = recipe;
         BeginMisreading(now, orderId, isMisread ? "order.misread" : "order.confused");

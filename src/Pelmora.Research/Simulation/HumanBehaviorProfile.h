@@ -12,8 +12,7 @@ namespace PreproductionStrategy {
 inline constexpr std::string_view Version = "visible-preproduction.v1";
 inline constexpr std::int32_t DefaultAdoptionPermille = 900;
 
-// Whether the player with this seed cooks ahead. `adoptionPermille` of 1000 seeds do, and the same seed always gives
-// the same answer.
+// Whether the player with this seed cooks ahead: `adoptionPermille` of 1000 players do.
 bool Adopts(std::uint64_t seed, std::int32_t adoptionPermille);
 
 }  // namespace PreproductionStrategy
@@ -24,7 +23,7 @@ struct HumanBehaviorProfile {
     static constexpr std::string_view IdMarker = "-human-v4-p";
 
     std::uint64_t PlayerSeed;
-    std::int32_t AdoptionPermille;  // chance to be a player who cooks before a customer has ordered
+    std::int32_t AdoptionPermille;  // chance that the player cooks before customers have ordered
     std::int32_t ActionErrorPermille;
     std::int32_t ReadErrorPermille;
     bool UsesPreproduction;

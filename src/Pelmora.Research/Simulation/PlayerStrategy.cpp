@@ -13,12 +13,12 @@ namespace {
 
 constexpr std::string_view ScheduledSuffix = "-scheduled-v2", PreproductionMarker = "-preproduction-v3-p";
 
-// Cuts the id off before the marker and returns the text after the marker; none if the id does not contain it.
+// Removes the marker and the text after it from the id. Returns that text; none if the id has no marker.
 std::optional<std::string_view> CutAt(std::string_view& id, std::string_view marker) {
-    const auto place = id.rfind(marker);
-    if (place == std::string_view::npos) return std::nullopt;
-    const auto rest = id.substr(place + marker.size());
-    id = id.substr(0, place);
+    const auto markerAt = id.rfind(marker);
+    if (markerAt == std::string_view::npos) return std::nullopt;
+    const auto rest = id.substr(markerAt + marker.size());
+    id = id.substr(0, markerAt);
     return rest;
 }
 
@@ -54,10 +54,10 @@ std::optional<PlayerStrategy> PlayerStrategy::TakeFrom(std::string_view& playerI
         const auto adoption = permille(1), actionError = permille(2), readError = permille(3);
         return Human({playerSeed, adoption, actionError, readError});
     }
-    auto rest = playerId;  // keeps the id unchanged if no number follows the marker
-    if (const auto text = CutAt(rest, PreproductionMarker))
+    auto shortId = playerId;  // a copy, because the id must not change if no number follows the marker
+    if (const auto text = CutAt(shortId, PreproductionMarker))
         if (const auto permille = Platform::ParseInteger<std::uint64_t>(*text)) {
-            playerId = rest;
+            playerId = shortId;
             return Preproducing(CheckedCast<std::int32_t>(*permille));
         }
     if (!playerId.ends_with(ScheduledSuffix)) return std::nullopt;

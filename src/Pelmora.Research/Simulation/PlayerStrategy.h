@@ -18,7 +18,7 @@ struct PlayerStrategy {
     std::optional<HumanBehaviorProfile> HumanBehavior;
     // The player's own random seed; without it, the run's seed.
     std::optional<std::uint64_t> RandomSeed = {};
-    // For a player who makes mistakes: returns an action to press instead of the planned one, or none.
+    // Returns an action that the player presses instead of the planned one, or none. Requires HumanBehavior.
     std::function<std::optional<HumanAction>()> UnplannedAction = {};
 
     static PlayerStrategy Scheduled() { return {.UsesSharedResourceSchedule = true}; }
@@ -31,7 +31,7 @@ struct PlayerStrategy {
 
     // Returns the end of a player's id that names this strategy, such as "-scheduled-v2"; empty for the default.
     std::string IdSuffix() const;
-    // Removes the strategy at the end of an id such as "typical-scheduled-v2" and returns it; none if the id has none.
+    // Removes the strategy at the end of an id such as "typical-scheduled-v2" and returns it; none if there is none.
     static std::optional<PlayerStrategy> TakeFrom(std::string_view& playerId);
     std::string_view Version() const;
     void AppendCanonical(Core::Domain::EventData& text) const;

@@ -15,21 +15,21 @@ QueuedKitchenPlayer::QueuedKitchenPlayer(std::unique_ptr<Core::Domain::TruckRun>
 
 std::vector<HumanAction> QueuedKitchenPlayer::Plan(std::int64_t now) {
     std::vector<SimulationVisibleOrder> visible;
-    std::vector<const Customer*> dishCustomers, possible;
+    std::vector<const Customer*> dishCustomers, possibleCustomers;
     const Customer* sideCustomer = nullptr;
     for (const auto& customer : rules.Customers()) {
         if (customer.State != QueuedCustomerState::Waiting || customer.IsComplete()) continue;
         if (!sideCustomer && customer.WantsSide && !customer.SideDelivered) sideCustomer = &customer;
         if (!customer.DishDelivered) dishCustomers.push_back(&customer);
         const bool isPossible = !customer.DishDelivered && IsPossible(customer);
-        if (isPossible) possible.push_back(&customer);
+        if (isPossible) possibleCustomers.push_back(&customer);
         visible.push_back({customer.Id(), isPossible});
     }
     Work work;
     AddPreparations(work, dishCustomers, sideCustomer);
-    if (!possible.empty())
-        if (auto step = NextStep(ReadOrder(possible, now)))
-            work.push_back({possible.front()->Id(), AssembleMain, *std::move(step)});
+    if (!possibleCustomers.empty())
+        if (auto step = NextStep(ReadOrder(possibleCustomers, now)))
+            work.push_back({possibleCustomers.front()->Id(), AssembleMain, *std::move(step)});
     if (rules.Tips().PendingCount() >= ability.TipCollectThreshold) work.push_back({{}, Housekeeping, collectTips});
     if (auto action = scheduler->Select(now, visible, work)) return {*std::move(action)};
     return {};

@@ -18,7 +18,7 @@ protected:
     QueuedKitchenPlayer(std::unique_ptr<Core::Domain::TruckRun> run, const SharedVisibleAbilityProfile& ability,
         const PlayerStrategy& habits, const char* collectTips, const char* submit);
 
-    // Whether this customer's dish can be made now. If not, the player serves the customers behind first.
+    // Whether this customer's dish can be made now. If not, the player serves later customers first.
     virtual bool IsPossible(const Customer&) const { return true; }
     virtual bool WantSameDish(const Customer& a, const Customer& b) const = 0;
     // Adds work at the equipment. `dishCustomers` are all customers who wait for a dish, `sideCustomer` is the first

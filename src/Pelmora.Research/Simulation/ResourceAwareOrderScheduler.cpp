@@ -29,23 +29,23 @@ std::optional<HumanAction> ResourceAwareOrderScheduler::Select(
 
     const auto firstMain = std::ranges::find(visible, true, &SimulationVisibleOrder::MainPending);
     const SimulationWork* best = nullptr;
-    auto bestPlace = visible.end();
+    auto bestCustomer = visible.end();
     for (const auto& item : work) {
-        const auto place = find(item.OrderId);  // end() for work that is not for one customer
-        const bool isCustomerGone = place == visible.end() && !item.OrderId.empty();
+        const auto customer = find(item.OrderId);  // end() for work that is not for one customer
+        const bool isCustomerGone = customer == visible.end() && !item.OrderId.empty();
         if (isCustomerGone) continue;
-        if (item.Kind == SimulationWorkKind::AssembleMain && place != firstMain) continue;
-        // The most urgent kind of work comes first, then the customer's place in the queue.
-        if (best && std::pair(item.Kind, place) >= std::pair(best->Kind, bestPlace)) continue;
+        if (item.Kind == SimulationWorkKind::AssembleMain && customer != firstMain) continue;
+        // Prefer the more urgent kind of work and, for the same kind, the customer who came first.
+        if (best && std::pair(item.Kind, customer) >= std::pair(best->Kind, bestCustomer)) continue;
         best = &item;
-        bestPlace = place;
+        bestCustomer = customer;
     }
     if (!best) return std::nullopt;
     if (best->OrderId.empty()) return best->Action;
 
     const auto readable = readableAt.try_emplace(best->OrderId, CheckedAdd(now, recognition)).first->second;
     if (now >= readable) return best->Action;
-    focusedOrder = best->OrderId;  // the player must read this order first
+    focusedOrder = best->OrderId;  // the player begins to read this order
     nextDecisionAt = readable;
     return std::nullopt;
 }

@@ -14,7 +14,7 @@ namespace Pelmora::Research {
 // A customer whom the player sees waiting.
 struct SimulationVisibleOrder {
     std::string Id;
-    bool MainPending;  // whether the main dish has yet to be served
+    bool MainPending;  // whether the customer still waits for the main dish
 };
 
 // The kinds of work, the most urgent first. Work with the same value is equally urgent.
@@ -35,8 +35,8 @@ struct SimulationWork {
     HumanAction Action;
 };
 
-// Chooses a player's next action as a person would: quick work first, customers in the order of the queue, one main
-// dish after the other. Reading a new order takes the player a moment, without any other work meanwhile.
+// Chooses a player's next action as a person would: quick work first, then one main dish after the other, in the order
+// of the queue. The player does nothing else while reading a new order.
 class ResourceAwareOrderScheduler {
 public:
     static constexpr std::string_view Version = "once-per-order-resource-schedule.v1";

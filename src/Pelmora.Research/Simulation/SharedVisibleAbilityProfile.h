@@ -18,7 +18,7 @@ struct PlayerAbility {
     // Chance that the player uses more than one noodle station or cone maker during a run.
     std::int32_t AdditionalStationUtilizationPermille = 1000;
 
-    // Returns the same ability. Throws an ArgumentOutOfRangeException if no person is that fast, slow or careless.
+    // Throws an ArgumentOutOfRangeException if no person is that fast, slow or careless. Returns this ability.
     const PlayerAbility& RequireHuman() const;
 };
 

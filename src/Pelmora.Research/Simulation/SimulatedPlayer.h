@@ -34,7 +34,7 @@ public:
         std::int64_t From, To;
     };
 
-    // Adds a span. It must begin where the last one ended; with the same use, the last span is extended.
+    // Adds a span, which must begin where the last one ended. If both have the same use, they become one span.
     void Spend(TimeUse use, std::int64_t from, std::int64_t to) {
         if (spans.empty() || spans.back().Use != use) spans.push_back({use, from, to});
         spans.back().To = to;
@@ -52,7 +52,7 @@ struct SimulatedRun {
     PlayerTime Time;
     std::vector<HumanBehaviorEvent> BehaviorEvents = {};  // the player's mistakes; empty for a player who makes none
 
-    // Plays these commands, whatever happens, until `end`.
+    // Plays the run with these fixed commands until `end`.
     static SimulatedRun ByScript(std::unique_ptr<Core::Domain::TruckRun> run, std::vector<TraceCommand> commands,
         std::int64_t end = Core::Domain::RunProtocol::DurationMilliseconds);
 
@@ -86,18 +86,18 @@ protected:
     SimulatedPlayer(std::unique_ptr<Core::Domain::TruckRun> run, const PlayerAbility& ability,
         const PlayerStrategy& strategy, const std::string& streamKey, const Timing& timing);
 
-    // Makes the player's decision and returns when the next one is due.
+    // Makes the player's decision. Returns the time of the next one.
     virtual std::int64_t Decide(std::int64_t now);
     // Returns the actions that are possible now, the best first.
     virtual std::vector<HumanAction> Plan(std::int64_t now) = 0;
     virtual const HumanAction& Choose(const std::vector<HumanAction>& candidates) { return candidates.front(); }
-    // Whether the player, otherwise idle, is still reading an order.
+    // Whether a player who presses nothing is reading an order.
     virtual bool IsReading(std::int64_t) const { return scheduler && scheduler->IsReading(); }
     // Returns the mistakes that the player could make in place of the planned action.
     virtual HumanSlips SlipsFor(const HumanAction& planned) const = 0;
 
-    // Presses one of the candidates or, by distraction or mistake, something else or nothing. Returns when the next
-    // decision is due.
+    // Presses one of the candidates or, by distraction or mistake, something else or nothing. Returns the time of the
+    // next decision.
     std::int64_t Act(std::int64_t now, const std::vector<HumanAction>& candidates);
     std::size_t CommandCount() const { return commands.size(); }
     std::unique_ptr<Core::Domain::IRandomSource> CreateStream(
@@ -106,13 +106,13 @@ protected:
     std::unique_ptr<Core::Domain::TruckRun> run;
     const std::uint64_t randomSeed;
     const PlayerAbility ability;
-    // Decided once for the whole run. `preproduces`: the player also cooks before a customer has ordered.
+    // Fixed for the whole run. If `preproduces`, the player also cooks before customers have ordered.
     const bool usesAdditionalStations, preproduces;
     std::optional<ResourceAwareOrderScheduler> scheduler;
     std::optional<HumanBehaviorModel> human;
 
 private:
-    // Presses and returns when the next decision is due. Throws if the run refuses the press, unless it is a mistake.
+    // Presses and returns the time of the next decision. Throws if the run refuses the press, unless it is a mistake.
     std::int64_t Press(std::int64_t now, const HumanAction& action, bool isMistake);
     // Records that the player is distracted until this time. Returns the time.
     std::int64_t Stray(std::int64_t until);
