@@ -27,10 +27,10 @@ struct Truck0EarlyBalanceCandidate {
     std::string CaptureCanonical() const;
     std::string Fingerprint() const;
 
-    // These two functions create a run with this balance. The truck sells basic ramen and tea or, with
-    // `gameplayLoadout`, all dishes that the player has bought.
+    // Returns the setup of a run in which the truck sells only basic ramen and tea.
     Truck0::Domain::BaseRamenRunFixture CreateFixture(std::int64_t firstArrivalAtMs = 0,
         const Truck0::Application::Truck0ShopGameplayModifiers& gameplayModifiers = {}) const;
+    // Returns the setup of a run in which the truck sells all dishes that the player has bought.
     Truck0::Domain::BaseRamenRunFixture CreateFixture(
         std::int64_t firstArrivalAtMs, const Truck0::Application::Truck0ShopGameplayLoadout& gameplayLoadout) const;
 

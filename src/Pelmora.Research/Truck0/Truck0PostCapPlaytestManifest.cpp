@@ -20,8 +20,7 @@ JsonValue Read(const ReviewedArtifact& artifact, const std::string& name) {
     return artifact.Read("post-cap " + name + " artifact", " bytes do not match the reviewed evidence.");
 }
 
-// Reads the result (`artifact`) of one stage of the balance search. Checks that it is based on the stage with
-// `sourceEvidenceHash`.
+// Reads the result of one stage of the balance search. It must be based on the stage with `sourceEvidenceHash`.
 JsonValue ReadStage(const Truck0PostCapEvidence& evidence, const ReviewedArtifact& artifact, const std::string& stage,
     const std::string& awaited, const std::string& sourceEvidenceHash) {
     auto root = Read(artifact, stage);
@@ -64,7 +63,7 @@ Truck0RepresentativePlaytestBand ReadTemplate(const JsonValue& artifact, std::si
     RequireData(fields.Text("templateId") == id, "Post-cap templates must be ordered and contiguous.");
     auto shortest = fields.Integer("minimumIntervalMilliseconds"),
          longest = fields.Integer("maximumIntervalMilliseconds"), patience = fields.Integer("patienceMilliseconds");
-    switch (index) {  // changes that testers asked for
+    switch (index) {  // figures that were changed after a playtest
         case 0:
             shortest = 5500;
             longest = 11'500;

@@ -15,15 +15,15 @@ namespace Pelmora::Research {
 struct Truck0PostCapEvidence {
     std::string CandidateFingerprint;
     ReviewedArtifact Discovery, Confirmation, Holdout, LongRun;
-    // Identify the balance after the changes that testers asked for.
+    // Identify the balance with the changes that testers asked for.
     std::string AdjustedCandidateFingerprint, AdjustedEvidenceHash;
 };
 
 // Eight runs for testers to try at the ramen truck after level 99. They differ in how customers come and wait.
 class Truck0PostCapPlaytestManifest {
 public:
-    // Throws an InvalidDataException unless the artifacts are complete and exactly as reviewed. All runs are played
-    // with the given equipment.
+    // Throws an InvalidDataException if `evidence` is incomplete or was changed after its review. All runs use the
+    // equipment in `gameplayLoadout`.
     static Truck0PostCapPlaytestManifest Parse(const Truck0PostCapEvidence& evidence,
         std::shared_ptr<const Truck0::Application::Truck0ShopGameplayLoadout> gameplayLoadout);
 

@@ -30,8 +30,7 @@ struct Artifacts {
     }
 };
 
-// Checks that each artifact has the reviewed status and refers to the reviewed versions of the artifacts it is based
-// on.
+// Checks that the artifacts have the reviewed status and refer to each other.
 void RequireContract(const Artifacts& artifacts, const Truck0PlaytestEvidence& evidence) {
     const std::string difference = " does not match the reviewed finalist contract.";
     const auto& [candidate, search, audit, parent, ownership] = evidence;
@@ -86,8 +85,8 @@ std::vector<const JsonValue*> BandsByLevel(
     return bands;
 }
 
-// Returns the balance of a band. Patience and penalty are from `found`, the result of the search. The arrival intervals
-// and the patience bonuses are from `parent`, the earlier search, unless `found` replaces them.
+// Returns the balance of a band. Patience and penalty come from `found`, the result of the search. The other figures
+// come from `parent`, the earlier search, unless `found` replaces them.
 Truck0RepresentativePlaytestBand CreateBand(const StoredFields& found, const StoredFields& parent) {
     const auto arrivals = found.Text("arrivalModel"), compensation = found.Text("compensationMode");
     const bool isUniform = arrivals == "uniform-5s-10s", isCompensated = compensation == "parent";
@@ -111,7 +110,7 @@ struct Purchase {
     std::int64_t Level;
 };
 
-// Returns at which level a player buys each item, for players with the "balanced" strategy.
+// Returns the level at which players with the "balanced" strategy buy each item.
 std::vector<Purchase> BalancedPurchases(const JsonValue& ownership) {
     const auto* strategies = ownership.FindArray("strategies");
     RequireData(strategies, "Ownership strategies are required.");

@@ -11,20 +11,22 @@
 
 namespace Pelmora::Research {
 
-// The studies behind a balance of the ramen truck: the search for patience and penalties, its audit, the earlier search
-// that it is based on, and the levels at which players buy their items.
+// The studies behind a balance of the ramen truck.
 struct Truck0PlaytestEvidence {
     std::string CandidateFingerprint;
-    ReviewedArtifact Search, Audit, Parent, Ownership;
+    ReviewedArtifact Search;  // found the patience and the penalties
+    ReviewedArtifact Audit;  // checked the result of the search
+    ReviewedArtifact Parent;  // earlier search, from which the other figures come
+    ReviewedArtifact Ownership;  // levels at which players buy their items
 };
 
-// A balance that has passed its audit and that testers shall now try. It says how customers come and wait at levels 6
-// to 99, and which items a player owns at each level.
+// A balance for testers to try. It sets how customers come and wait at levels 6 to 99, and which items a player owns at
+// each level.
 class Truck0RepresentativePlaytestManifest {
 public:
     static constexpr std::array RepresentativeLevels{6, 15, 24, 35, 51, 67, 76, 90, 99};
 
-    // Throws an InvalidDataException unless the artifacts are complete and exactly as reviewed.
+    // Throws an InvalidDataException if `evidence` is incomplete or was changed after its review.
     static Truck0RepresentativePlaytestManifest Parse(const Truck0PlaytestEvidence& evidence);
 
     // Returns the run for testers. Throws an ArgumentOutOfRangeException unless `level` is in RepresentativeLevels.

@@ -53,18 +53,18 @@ Truck0RepresentativePlaytestScenario::Truck0RepresentativePlaytestScenario(std::
 
 BaseRamenRunFixture Truck0RepresentativePlaytestScenario::CreateFixture() const {
     using enum BaseRamenArrivalIntervalModel;
-    const bool runtimeUniform = Band.ArrivalModel == "integer-uniform-inclusive";
-    const bool uniform = runtimeUniform || Band.ArrivalModel == "uniform-5s-10s";
-    auto minimum = Band.MinimumIntervalMilliseconds > 0 ? Band.MinimumIntervalMilliseconds : 5000;
-    auto maximum = Band.MaximumIntervalMilliseconds > 0 ? Band.MaximumIntervalMilliseconds : 10'000;
-    if (!uniform) {
-        minimum = Band.Timing.ShortestIntervalMilliseconds();
-        maximum = Band.Timing.LongestIntervalMilliseconds();
-    }
+    const bool usesRuntimeModel = Band.ArrivalModel == "integer-uniform-inclusive";
+    const bool isUniform = usesRuntimeModel || Band.ArrivalModel == "uniform-5s-10s";
+    const auto minimum = !isUniform            ? Band.Timing.ShortestIntervalMilliseconds()
+        : Band.MinimumIntervalMilliseconds > 0 ? Band.MinimumIntervalMilliseconds
+                                               : 5000;
+    const auto maximum = !isUniform            ? Band.Timing.LongestIntervalMilliseconds()
+        : Band.MaximumIntervalMilliseconds > 0 ? Band.MaximumIntervalMilliseconds
+                                               : 10'000;
     const Truck0LevelSetup setup{
         .Level = Level,
         .Timing = Band.Timing,
-        .IntervalModel = uniform ? IntegerUniformInclusive : IntegerErlang,
+        .IntervalModel = isUniform ? IntegerUniformInclusive : IntegerErlang,
         .MinimumIntervalMilliseconds = minimum,
         .MaximumIntervalMilliseconds = maximum,
         .RecipeComponentPatienceBonusMilliseconds = Band.RecipeComponentPatienceBonusMilliseconds,
@@ -72,7 +72,7 @@ BaseRamenRunFixture Truck0RepresentativePlaytestScenario::CreateFixture() const 
     };
     // These balances were studied with the older tea machine, which was slower.
     return setup.CreateFixture(
-        *GameplayLoadout, runtimeUniform ? "runtime-balance" : "ownership-journey", Truck0TeaTiming::PreD190);
+        *GameplayLoadout, usesRuntimeModel ? "runtime-balance" : "ownership-journey", Truck0TeaTiming::PreD190);
 }
 
 }  // namespace Pelmora::Research

@@ -13,12 +13,11 @@ namespace Pelmora::Research {
 // it: its levels come from Truck0RuntimeBalanceConfiguration.
 class Truck0ResolvedLevelTable {
 public:
-    // The fingerprint of an earlier table, from which levels 1 to 5 were taken.
+    // The fingerprint of the older table from which levels 1 to 5 come.
     static constexpr std::string_view SourceEarlyFingerprint =
         "47a93473c134730563774e0810ae2231826288bb22ef4b0177fd76c8fb91be7b";
 
-    // `levels` must be levels 1 to 99 in order. All must have the unlocks of CreateCandidateV1, and levels 1 to 5 also
-    // its timing.
+    // `levels` must be the levels of CreateCandidateV1, in order. Only the timing may differ, and only from level 6.
     explicit Truck0ResolvedLevelTable(std::vector<Truck0ResolvedLevelRow> levels);
     static Truck0ResolvedLevelTable CreateCandidateV1();
 

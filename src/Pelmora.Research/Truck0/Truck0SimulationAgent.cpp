@@ -123,11 +123,11 @@ private:
             for (auto& cup : ListUnits(Truck0TargetIds::TeaCupPrefix, rules.TeaCups(), TeaCupState::Full))
                 actions.push_back({SubmitTea, std::move(cup)});
 
-        const auto next = std::ranges::find_if(customers,
+        const auto ramenCustomer = std::ranges::find_if(customers,
             [&](const auto& it) { return it.State == Waiting && WantsRamen(it) && CanPlateBecome(RamenOf(it)); });
-        if (next == customers.end()) {
+        if (ramenCustomer == customers.end()) {
             if (!rules.Plate().IsEmpty()) actions.push_back(ThrowAway);
-        } else if (auto step = NextStep(RamenOf(*next))) {
+        } else if (auto step = NextStep(RamenOf(*ramenCustomer))) {
             actions.push_back(*std::move(step));
         }
 
@@ -157,12 +157,12 @@ private:
                 work.push_back({teaCustomer->CustomerId(), DeliverIndependent, {SubmitTea, std::move(cup)}});
             if (CanStartTea()) work.push_back({teaCustomer->CustomerId(), StartAutomatic, StartTea});
         }
-        // The busy stations cook for the first customers; the next noodles are for the customer after them.
+        // The busy stations already cook for the first customers, so the next noodles are for the customer behind them.
         for (auto& start : StartNoodlesFor(ramenCustomers.size()))
             work.push_back({ramenCustomers[BusyStationCount()]->CustomerId(), StartAutomatic, std::move(start)});
 
         if (ramenCustomers.empty()) {
-            // A player who cooks ahead keeps the ramen for the next customer.
+            // No customer waits for ramen. Only a player who cooks ahead keeps the one on the plate.
             if (!rules.Plate().IsEmpty() && !preproduces) work.push_back({{}, Housekeeping, ThrowAway});
         } else if (const auto recipe = ReadOrder(ramenCustomers, now); !CanPlateBecome(recipe)) {
             work.push_back({{}, Housekeeping, ThrowAway});
@@ -182,17 +182,17 @@ private:
                 ListUnits(Truck0TargetIds::StationPrefix, rules.NoodleStations(), NoodleStationState::Empty))
                 work.push_back({{}, Preproduction, {StartNoodles, std::move(station)}});
 
-        // Start the next ramen in advance if its bowl is certain, because all customers get the same one. The side is
-        // certain if the truck has only one.
+        // Start the next ramen in advance if all customers get the same bowl. Add the side if there is only one.
         const auto& order = rules.Fixture().DynamicOrder();
-        if (!isPlateFree || !order || (order->Bowl1Permille != 0 && order->Bowl1Permille != 1000)) return;
+        const bool allGetTheSameBowl = order && (order->Bowl1Permille == 0 || order->Bowl1Permille == 1000);
+        if (!isPlateFree || !allGetTheSameBowl) return;
         const auto& sides = order->UnlockedSideIds;
         const Recipe usual(order->Bowl1Permille == 0 ? "bowl0" : "bowl1", sides.size() == 1 ? sides.front() : "");
         if (!CanPlateBecome(usual)) return;
         if (auto step = NextStep(usual); step && *step != Serve) work.push_back({{}, Preproduction, *std::move(step)});
     }
 
-    // Returns the ramen that the player believes the first of these customers wants.
+    // Returns the first customer's ramen as the player has read it, perhaps wrongly.
     Recipe ReadOrder(const std::vector<const Customer*>& ramenCustomers, std::int64_t now) {
         const auto& customer = *ramenCustomers.front();
         const auto recipe = RamenOf(customer);
@@ -206,8 +206,8 @@ private:
             [&] { return ListMisreadings(recipe); });
     }
 
-    // Returns the recipes for which the player could mistake this one: with another bowl, with no side or another one,
-    // or without one of the add-ons.
+    // Returns the recipes that the player could read by mistake: with another bowl, with another side or none, or
+    // without one of the add-ons.
     std::vector<Recipe> ListMisreadings(const Recipe& recipe) const {
         const Pantry pantry(rules.Fixture());
         std::vector<Recipe> misreadings;
@@ -270,8 +270,7 @@ private:
             [](auto state) { return state == NoodleStationState::Cooking || state == NoodleStationState::Ready; }));
     }
 
-    // Returns the actions that start noodles, one for each free station. Empty if enough stations are busy for these
-    // orders, or as many as the player can watch at once.
+    // Returns ways to start the next noodles, one for each free station. Empty if enough stations are busy.
     std::vector<HumanAction> StartNoodlesFor(std::size_t orderCount) const {
         std::vector<HumanAction> actions;
         const auto lookahead = static_cast<std::size_t>(profile.LookaheadOrders);

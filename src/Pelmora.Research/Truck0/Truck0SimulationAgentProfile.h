@@ -22,7 +22,7 @@ struct Truck0SimulationAgentProfile {
     PlayerStrategy Strategy{};
 
     const std::string& StreamKey() const { return RandomStreamKey.empty() ? AgentId : RandomStreamKey; }
-    // The same player with another strategy.
+    // Returns the same player with another strategy.
     Truck0SimulationAgentProfile With(const PlayerStrategy& strategy) const;
 
     // So far only tests use these two functions.

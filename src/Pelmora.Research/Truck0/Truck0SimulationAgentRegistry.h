@@ -22,8 +22,7 @@ Truck0SimulationAgentProfile Require(std::string_view agentId);
 // Creates a player with these figures. The id contains them: "typical-visible-calibration-r250-c400-…".
 Truck0SimulationAgentProfile CreateVisibleCalibrationCandidate(
     const PlayerAbility& ability, std::int32_t lookaheadOrders, std::int32_t maximumConcurrentTasks);
-// Creates a player with an ability that players of other trucks also have. To add a strategy, call With() on the
-// result.
+// Creates a player with an ability that players of other trucks also have.
 Truck0SimulationAgentProfile CreateFromSharedAbility(const SharedVisibleAbilityProfile& ability);
 
 }  // namespace Pelmora::Research::Truck0SimulationAgentRegistry

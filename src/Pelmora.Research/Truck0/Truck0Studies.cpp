@@ -28,7 +28,7 @@ Truck OwnedTruck(const RunChoice& choice) {
 }
 
 Run Begin(const RunChoice& choice, Fixture fixture, Truck truck) {
-    // If the player chooses the items, the customers are the same as in the game.
+    // If the balance does not fix the items, the seed is the same as in the game.
     const auto seed = choice.DecidesItems() ? static_cast<std::uint64_t>(choice.Seed)
                                             : Truck0GameplayController::SeedAt(choice.Progress());
     const Core::Domain::RunSessionId id("resolved-l" + std::to_string(choice.Level) + "-" +
@@ -56,7 +56,7 @@ Run BeginEquipped(const RunChoice& choice, Fixture fixture) {
     return Begin(choice, std::move(fixture), std::move(truck));
 }
 
-// Returns the game's balance with another patience for a name such as "game.p18000"; none for any other name.
+// For a name such as "game.p18000", returns the game's balance with 18 seconds of patience. None for other names.
 std::optional<Truck0RuntimeBalanceConfiguration> FindDevelopmentTable(std::string_view balance) {
     const auto patience =
         balance.starts_with(Variant) ? ReadLetteredNumbers(balance.substr(Variant.size()), '.', "p") : std::nullopt;
@@ -77,7 +77,7 @@ Run BeginVariant(const RunChoice& choice) {
     if (name == "v3") return Begin(choice, fixture(Truck0RunRules::PreBR100526), truck);
     if (name == "v2") return Begin(choice, fixture(Truck0RunRules::PreD172), truck);
     if (name == "v1") return Begin(choice, fixture(Truck0RunRules::Legacy), truck);
-    const auto points = ReadLetteredNumbers(name, '.', "ot");
+    const auto points = ReadLetteredNumbers(name, '.', "ot");  // such as "o13.t15"
     if (!points) return nullptr;
     constexpr std::uint64_t TooMany = 1000;  // WithResearchScoring refuses this, too
     const auto perOrder = static_cast<std::int32_t>(std::min(points->front(), TooMany));
@@ -103,7 +103,7 @@ Run BeginDocument(const RunChoice& choice) {
     return Begin(choice, scenario.CreateFixture(), *scenario.GameplayLoadout);
 }
 
-// Starts a level of Truck0ResolvedLevelTable. `pace` is empty or changes the timing: ".a6500.p15000.d20".
+// Starts a level of Truck0ResolvedLevelTable. `pace` changes its timing, such as ".a6500.p15000.d20"; it may be empty.
 Run BeginTable(const RunChoice& choice, const std::string& pace) {
     for (const std::string form : {"candidate", "timing", "phased", "compensated"})
         if (auto fixture = Truck0TraceFixtureRegistry::Find(
@@ -118,7 +118,8 @@ Run Begin(const RunChoice& choice) {
     constexpr std::string_view Table = "study";
     const auto& balance = choice.Balance;
     if (choice.HasDocument()) return BeginDocument(choice);
-    if (balance == "early" || balance == "game.early") return BeginEarly(choice, balance == "early");
+    const bool hasFixedItems = balance == "early";
+    if (hasFixedItems || balance == "game.early") return BeginEarly(choice, hasFixedItems);
     if (balance.starts_with(Variant)) return BeginVariant(choice);
     if (balance.starts_with(Table)) return BeginTable(choice, balance.substr(Table.size()));
     auto reference = Truck0TraceFixtureRegistry::Find(balance);

@@ -36,8 +36,9 @@ std::optional<std::vector<std::int64_t>> ReadNumbers(
     if (!numbers) return std::nullopt;
     for (std::size_t i = 0; i < numbers->size(); ++i) {
         const bool isSmall = i == 0 || letters[i - 1] == 'd';  // level and penalty have 32 bits
-        if (isSmall ? !std::in_range<std::int32_t>((*numbers)[i]) : !std::in_range<std::int64_t>((*numbers)[i]))
-            return std::nullopt;
+        const auto number = (*numbers)[i];
+        const bool fits = isSmall ? std::in_range<std::int32_t>(number) : std::in_range<std::int64_t>(number);
+        if (!fits) return std::nullopt;
     }
     return std::vector<std::int64_t>(numbers->begin(), numbers->end());
 }

@@ -7,7 +7,7 @@
 #include "Pelmora.Research/Runs/RunTrace.h"
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0BaseRamenRules.h"
 
-// A recorded run contains only the id of its configuration. These functions create the configuration from the id.
+// Old recordings contain only the id of the run's configuration. These functions create the configuration from the id.
 namespace Pelmora::Research::Truck0TraceFixtureRegistry {
 
 // Returns the configuration with this id; none if this build does not know the id. Small runs also have a short name:
