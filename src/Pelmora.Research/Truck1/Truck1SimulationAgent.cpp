@@ -51,7 +51,7 @@ std::vector<HumanAction> ListAllSteps(const Truck1Recipe& dish, const Truck1Reci
 class Player : public SimulatedPlayer {
 public:
     Player(std::unique_ptr<TruckRun> gelatoRun, const HumanLatencyProfile& player)
-        // Calibrated players of the ramen truck have the same key, so they draw the same random numbers.
+        // This key is the same as on the ramen truck, so that the player draws the same random numbers.
         : SimulatedPlayer(std::move(gelatoRun), player.Ability, player.Strategy, "typical-visible-calibration.v1",
               {.FirstDecisionAt = 0, .PressDelay = 0}),
           rules(static_cast<const Truck1GameplayRules&>(run->Rules())), coneReserveTarget(player.ConeReserveTarget) {}
@@ -66,9 +66,9 @@ protected:
         const auto idle = std::ranges::find_if(makers, isIdle);
         const auto index = idle - makers.begin();
         const auto baking = std::ssize(makers) - std::ranges::count_if(makers, isIdle);
-        const bool isUsed = index == 0 || usesAdditionalStations;
+        const bool usesThisMaker = index == 0 || usesAdditionalStations;
         const bool hasEnoughCones = rules.ConeInventory() + baking >= coneReserveTarget;
-        if (idle == makers.end() || !isUsed || hasEnoughCones) return std::nullopt;
+        if (idle == makers.end() || !usesThisMaker || hasEnoughCones) return std::nullopt;
         return HumanAction{
             StartConeMaker, IndexedId::Make(Truck1TargetIds::MakerPrefix, static_cast<std::int32_t>(index))};
     }
@@ -125,7 +125,9 @@ public:
 private:
     std::int64_t Decide(std::int64_t now) override {
         const auto* const first = FindFirst();
-        if (const auto sequence = first ? first->Sequence : 0; sequence != focused) {
+        const auto sequence = first ? first->Sequence : 0;
+        const bool mustReadOrder = sequence != focused;
+        if (mustReadOrder) {
             focused = sequence;
             recognizedAt = now + ability.RecognitionMilliseconds;
             steps.clear();
@@ -144,8 +146,9 @@ private:
 
     std::vector<HumanAction> Plan(std::int64_t now) override {
         const auto* const first = FindFirst();
+        const bool hasReadOrder = first && now >= recognizedAt;
         std::optional<HumanAction> action;
-        if (first && now >= recognizedAt) {
+        if (hasReadOrder) {
             if (!first->MainDishDelivered) {
                 if (steps.empty())
                     std::ranges::copy(ListAllSteps(first->Order.MainDish, rules.Assembly()), std::back_inserter(steps));
@@ -163,7 +166,7 @@ private:
     std::deque<HumanAction> steps;  // remaining steps of the current dish
 };
 
-// A player without delay: at each look, bakes cones, serves the first customer and collects tips, all at one moment.
+// A player who needs no time: every 100 ms, bakes cones, serves the first customer and collects the tips, all at once.
 class ReferencePlayer final : public Player {
 public:
     explicit ReferencePlayer(std::unique_ptr<TruckRun> gelatoRun)
@@ -171,7 +174,7 @@ public:
 
 private:
     std::int64_t Decide(std::int64_t now) override {
-        Act(now, {});  // the player waits, unless an action follows below
+        Act(now, {});  // counts as a pause unless an action follows
         while (const auto bake = BakeCone()) Act(now, {*bake});
         if (const auto* const first = FindFirst()) {
             if (!first->MainDishDelivered)
@@ -185,7 +188,7 @@ private:
     std::vector<HumanAction> Plan(std::int64_t) override { return {}; }
 };
 
-// Does one thing at a time, in the order in which people would, and may misread orders and press wrongly.
+// A player who does one thing at a time, as people do, and may make mistakes.
 class ScheduledPlayer final : public Player {
 public:
     using Player::Player;
@@ -206,13 +209,14 @@ private:
                 work.push_back({customer.CustomerId(),
                     action->Kind == SubmitSoftserve ? DeliverIndependent : StartAutomatic, *action});
             const auto outlet = rules.SoftserveOutlets().at(customer.Order.SoftserveId).State;
-            lacksCones |= !action && outlet == Truck1SoftserveState::Idle;
+            const bool needsCone = !action && outlet == Truck1SoftserveState::Idle;
+            lacksCones |= needsCone;
         }
         if (!bowlCustomers.empty())
             work.push_back(
                 {bowlCustomers.front()->CustomerId(), AssembleMain, NextStep(ReadOrder(bowlCustomers, now))});
         if (AreTipsDue()) work.push_back({{}, Housekeeping, CollectTips});
-        // A player who cooks ahead bakes cones last, unless a waiting customer needs one.
+        // For a player who cooks ahead, baking cones is the least urgent work, unless a waiting customer needs one.
         if (const auto bake = BakeCone())
             work.push_back({{}, preproduces && !lacksCones ? ReplenishConsumable : ReserveStock, *bake});
         if (preproduces) AddPreproduction(work, bowlCustomers.empty());
@@ -225,7 +229,7 @@ private:
             if (outlet.State == Truck1SoftserveState::Idle && rules.ConeInventory() > 0)
                 work.push_back({{}, Preproduction, {StartSoftserve, flavorId}});
 
-        // Prepare the next dish in advance if it is certain, because the truck has only one bowl and one ice cream.
+        // If the truck has only one bowl and one ice cream, prepare the next dish in advance.
         const auto& truck = rules.Loadout();
         if (!isCounterFree || truck.Bowls.size() != 1 || truck.Mains.size() != 1) return;
         Truck1Recipe usual{truck.Bowls.begin()->first, {}, {}, {}};
@@ -245,7 +249,7 @@ private:
         return ListSteps(dish, assembly).front();
     }
 
-    // Returns the dish that the player believes the first of these customers wants.
+    // Returns the first customer's dish as the player has read it, perhaps wrongly.
     Truck1Recipe ReadOrder(const std::vector<const Truck1Customer*>& bowlCustomers, std::int64_t now) {
         const auto& first = *bowlCustomers.front();
         const auto& dish = first.Order.MainDish;
@@ -257,8 +261,8 @@ private:
             other == bowlCustomers.end() ? nullptr : &(*other)->Order.MainDish, [&] { return ListMisreadings(dish); });
     }
 
-    // Returns the dishes for which the player could mistake this one: with another first scoop, with no side or another
-    // one, without one of the add-ons, or in another bowl.
+    // Returns the dishes that the player could read by mistake: with another first scoop, with another side or none,
+    // without one of the add-ons, or in another bowl.
     std::vector<Truck1Recipe> ListMisreadings(const Truck1Recipe& dish) const {
         const auto& truck = rules.Loadout();
         std::vector<Truck1Recipe> misreadings;

@@ -51,13 +51,13 @@ OrderElementSalePriceTable ReadPrices(std::string_view text) {
     return {entries, MaximumCoins};
 }
 
-// Returns the truck with the rules of version 1, 2 or 3. Each version was a little more lenient than the one before.
+// Returns the truck with the older rules of version 1, 2 or 3.
 Truck1Loadout Old(std::span<const std::string> purchasedItemIds, int version) {
     Truck1LoadoutFields truck = Truck1ShopCatalog::Today()->Resolve(
         purchasedItemIds, {.PatienceMilliseconds = 15'000, .ArrivalIntervalMilliseconds = 7500});
-    const Truck1LoadoutFields unscored;
-    truck.CompletedOrderBaseScoreUnits = unscored.CompletedOrderBaseScoreUnits;
-    truck.TimeoutScoreDebtUnits = unscored.TimeoutScoreDebtUnits;
+    const Truck1LoadoutFields defaults;
+    truck.CompletedOrderBaseScoreUnits = defaults.CompletedOrderBaseScoreUnits;
+    truck.TimeoutScoreDebtUnits = defaults.TimeoutScoreDebtUnits;
     truck.ProductionScoringSource.clear();
     truck.ArrivalTimingMode = Truck1ArrivalTimingMode::FixedInterval;
     if (version < 3) truck.ProductLossDebtMode = Core::Domain::ProductLossDebtMode::LegacyPenalized;
@@ -88,16 +88,16 @@ std::optional<Truck1Loadout> FindTruck(const RunChoice& choice) {
         if (figures && std::ranges::max(*figures) > LargestFigure) figures.reset();
         return figures;
     };
-    if (const auto pace = read("ap"))
+    if (const auto pace = read("ap"))  // such as "a5000.p12000"
         return Truck1ShopCatalog::Today()->Resolve(items,
             {.PatienceMilliseconds = static_cast<std::int64_t>(pace->back()),
                 .ArrivalIntervalMilliseconds = static_cast<std::int64_t>(pace->front())});
     Truck1LoadoutFields truck = Truck1ShopCatalog::Today()->Resolve(items);
-    if (const auto share = read("s")) {
+    if (const auto share = read("s")) {  // such as "s700"
         truck.SoftserveOrderPermille = static_cast<std::int32_t>(share->front());
         return truck;
     }
-    const auto scores = read("ot");
+    const auto scores = read("ot");  // such as "o10.t15"
     if (!scores) return std::nullopt;
     truck.CompletedOrderBaseScoreUnits = static_cast<std::int32_t>(scores->front());
     truck.TimeoutScoreDebtUnits = static_cast<std::int32_t>(scores->back());
