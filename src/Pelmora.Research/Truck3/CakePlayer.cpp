@@ -70,15 +70,18 @@ private:
         if (rules.AssemblyFlavor() >= 0) ++begun[static_cast<std::size_t>(rules.AssemblyFlavor())];
         const bool isPanFree = std::ranges::find(pans, CakePanState::Empty, &CakePan::State) != pans.end();
 
-        // Find the first customer whose cake is not begun yet, and whether any customer wants one of the begun cakes.
-        const Customer* next = nullptr;
-        bool isAnyWanted = customers.empty();  // without customers, keep the cakes for the next ones
+        const auto flavorOf = [&](const Customer* customer) {
+            return static_cast<std::size_t>(rules.OrderOf(*customer).Recipe.Flavor);
+        };
+        const Customer* next = nullptr;  // the first customer for whom no cake is begun yet
         auto unassigned = begun;
         for (const auto* customer : customers) {
-            const auto flavor = static_cast<std::size_t>(rules.OrderOf(*customer).Recipe.Flavor);
-            isAnyWanted |= begun[flavor] > 0;
-            if (unassigned[flavor] <= 0 && !next) next = customer;
-            --unassigned[flavor];
+            auto& cakes = unassigned[flavorOf(customer)];
+            if (cakes == 0) {
+                next = customer;
+                break;
+            }
+            --cakes;
         }
         if (isPanFree && next)
             work.push_back({next->Id(), StartAutomatic, {FillPan, std::to_string(rules.OrderOf(*next).Recipe.Flavor)}});
@@ -89,8 +92,10 @@ private:
                 if (pans[pan].State == CakePanState::Mixture)
                     work.push_back({{}, ReserveStock, {BakePan, std::to_string(pan)}});
 
-        // Throw away a cake that no customer wants any more, to make room for the next one.
-        if (isAnyWanted || isPanFree) return;
+        // If all pans are full of cakes that no customer wants, throw one away.
+        const bool isAnyWanted =
+            std::ranges::any_of(customers, [&](const auto* customer) { return begun[flavorOf(customer)] > 0; });
+        if (isPanFree || isAnyWanted || customers.empty()) return;
         if (rules.AssemblyPhase() != Phase::Empty) work.push_back({{}, Housekeeping, {Discard, ""}});
         else if (auto take = TakeFromOven(-1)) work.push_back({{}, Housekeeping, *std::move(take)});
     }
@@ -105,11 +110,12 @@ private:
             if (canFillCup) work.push_back({customer->Id(), StartAutomatic, {FillCup, ""}});
             return;
         }
-        // An add-on needs no cup as target: the truck puts it into the first ready cup without it.
         const auto wanted = rules.OrderOf(*customer).DrinkAddons;
+        const auto lacks = [&](ChocolateAddon addon) { return wanted.Has(addon) && !cup->Addons.Has(addon); };
         HumanAction step{ServeDrink, std::to_string(cup - cups.begin())};
-        if (wanted.Has(ChocolateAddon::Addon1) && !cup->Addons.Has(ChocolateAddon::Addon1)) step = {DrinkAddon, "1"};
-        if (wanted.Has(ChocolateAddon::Addon0) && !cup->Addons.Has(ChocolateAddon::Addon0)) step = {DrinkAddon, "0"};
+        // The command for an add-on names no cup: the truck chooses the first ready cup that lacks it.
+        if (lacks(ChocolateAddon::Addon0)) step = {DrinkAddon, "0"};
+        else if (lacks(ChocolateAddon::Addon1)) step = {DrinkAddon, "1"};
         work.push_back({customer->Id(), DeliverIndependent, std::move(step)});
     }
 
