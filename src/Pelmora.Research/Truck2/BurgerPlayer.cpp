@@ -43,7 +43,7 @@ private:
 
         const auto onGrill = rules.Patties().size() - Count(Locked) - Count(Empty);
         if (Count(Empty) == 0 || (onGrill > 0 && !usesAdditionalStations)) return;
-        // The patties on the grill are for the first customers; the next patty is for the customer after them.
+        // The patties on the grill are for the first customers, so the next one is for the customer behind them.
         if (onGrill < dishCustomers.size()) work.push_back({dishCustomers[onGrill]->Id(), StartAutomatic, {Cook, ""}});
         if (preproduces) work.push_back({{}, Preproduction, {Cook, ""}});
     }
@@ -91,7 +91,7 @@ private:
         const auto wanted = withCheese ? CheeseReady : Cooked;
         if (Count(wanted) > 0) return take(wanted);
         if (withCheese && Count(MeltingCheese) == 0 && Count(Cooked) > 0) return HumanAction{Cheese, ""};
-        // If unwanted cheese patties block the whole grill, take one off; the burger with it is then thrown away.
+        // If unwanted cheese patties block the whole grill, use one: the wrong burger is thrown away afterwards.
         if (!withCheese && Count(CheeseReady) > 0 && Count(Empty) + Count(Cooking) == 0) return take(CheeseReady);
         return std::nullopt;
     }
