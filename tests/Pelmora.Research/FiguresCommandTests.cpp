@@ -28,13 +28,13 @@ TEST(FiguresCommands, CompareShowsEarlierFiguresBelowChangedLines) {
     EXPECT_NE(moreLevels.find("Not among the earlier figures: 2 of these 3 lines."), std::string::npos) << moreLevels;
     const auto moreRuns = compare({"--runs", "20", "--before", file});
     constexpr std::string_view Items = "nothing";  // as long as "before:"
-    const auto row = old.find("    1 casual"), items = old.find(Items);
-    const auto figures = old.substr(items + Items.size(), 60);
-    const std::string padding(items - row, ' ');
+    const auto lineAt = old.find("    1 casual"), itemsAt = old.find(Items);
+    const auto figures = old.substr(itemsAt + Items.size(), 60);
+    const std::string padding(itemsAt - lineAt, ' ');
     EXPECT_NE(moreRuns.find("before:" + padding + figures), std::string::npos) << moreRuns;
 }
 
-// The help lists for each truck the files in which to change its figures.
+// For each truck, the help lists the files with its times and prices.
 TEST(FiguresCommands, HelpListsOnlyFilesThatExist) {
     const auto build = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     const auto root = (build / __FILE__).parent_path() / "../..";

@@ -48,7 +48,7 @@ struct ResearchPlayers : testing::Test {
 
 }  // namespace
 
-TEST_F(ResearchPlayers, OwnTheRequestedItemsUntilDisposeDeletesTheirFolder) {
+TEST_F(ResearchPlayers, KeepTheirItemsUntilTheyAreDisposed) {
     for (const std::size_t number : {1, 2, 3}) {
         const auto& truck = Truck(number);
         const auto& id = truck.Registration.TruckId;
@@ -105,7 +105,7 @@ TEST_F(ResearchPlayers, CancelledPreparationLeavesNoFolder) {
     EXPECT_TRUE(Temporary.Entries().empty());
 }
 
-TEST_F(ResearchPlayers, NeitherOpenNorDeleteForeignFolders) {
+TEST_F(ResearchPlayers, RefuseForeignFilesAndFolders) {
     const auto player = Prepare();
     for (const char* name : {"notes.txt", "SAVEGAME.JSON"}) {
         const auto stray = player->Root() / name;
@@ -151,8 +151,8 @@ TEST_F(ResearchPlayers, CannotBeDeletedDuringASaveOrAReview) {
     EXPECT_EQ(DisposalFailure(player), "none");
 }
 
-// A claim fails before or after its save is written. A retry on the same day pays the reward once. On the next day, a
-// retry is too late: the player has the reward only if the failed claim was saved.
+// The claim fails before or after the save is written. A retry on the next day is too late: then the player has the
+// reward only if the save was written.
 TEST_F(ResearchPlayers, FailedDailyClaimPaysOnceAfterARetry) {
     struct Case {
         ResearchDailySaveFault Fault;
@@ -181,7 +181,7 @@ TEST_F(ResearchPlayers, FailedDailyClaimPaysOnceAfterARetry) {
         Await(player->Services->SettingsPersistence->SetMusicAsync(settings.Revision, !settings.MusicEnabled));
         EXPECT_EQ(FailureOf([&] { Await(page->ClaimAsync(DailyRewardTaskId::CheckIn)); }), message);
         EXPECT_EQ(player->ArmedDailySaveFault(), None);
-        // The music setting was saved, and perhaps the claim.
+        // The music setting adds one revision, and a saved claim another.
         EXPECT_EQ(Wallet(player).SaveGameRevision, start.SaveGameRevision + 1 + isSaved);
         EXPECT_THROW(player->ArmDailyClaimSaveFault(fault), Platform::InvalidOperationException);
         EXPECT_EQ(DisposalFailure(player), "A daily result is unresolved; retain its research scope.");

@@ -86,7 +86,7 @@ TEST(SaveCommand, AddsAndSubtractsMoneyAndSetsTrucksAndLocations) {
         << "nothing was changed with what was refused";
 }
 
-// The game does not have the bundt-cake truck yet, so only saves made for this truck may contain it.
+// The game does not have the bundt-cake truck yet. Only a test save made for this truck contains it.
 TEST(SaveCommand, CreatesSavesForATruckThatTheGameLacks) {
     const TemporaryFolder temporary;
     const auto made = Save({"--truck", "truck3", "--level", "20", "--owned", "e0-0,d0", "--coins", "1"});

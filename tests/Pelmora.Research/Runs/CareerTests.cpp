@@ -32,7 +32,7 @@ TEST(Career, PaymentsAndPurchasesAgreeWithTheLedger) {
     }
 }
 
-// Five passed runs finish a task and the day, three ads another task.
+// After five passed runs the day ends, and its finished tasks are paid. Three ads finish another task.
 TEST(Career, PaysGemsForDailyTasks) {
     using Task = Core::Domain::DailyRewardTaskId;
     const auto& truck = Trucks::Require("truck1");
@@ -47,7 +47,7 @@ TEST(Career, PaysGemsForDailyTasks) {
     EXPECT_EQ(gemsOf(100), gems + tasks.Require(Task::ClaimThreePostGameBonuses).RewardGems);
 }
 
-TEST(Career, FindsWhenAndWithWhichItemsPlayersReachALevel) {
+TEST(Career, FindsRunsAndItemsOfPlayersWhoReachALevel) {
     const auto& truck = Trucks::Require("truck0");
     const auto arrivals = FindArrivals(truck, Casual(truck, 1), 12);
     ASSERT_EQ(arrivals.size(), 12u);

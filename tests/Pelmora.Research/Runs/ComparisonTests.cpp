@@ -31,10 +31,9 @@ TEST(Comparison, RamenPlayersRetryALevelOnlyAfterFailing) {
     EXPECT_EQ(comparison.Rows.front().Record, expected);
 }
 
-// Includes level 1, where customers wait longer.
 TEST(Comparison, UnchangedBalanceFileGivesTheResultsOfTheGame) {
     for (const auto* truck : Trucks::All())
-        for (const std::int32_t level : {1, 12}) {
+        for (const std::int32_t level : {1, 12}) {  // at level 1, customers wait longer
             const RunChoice game{.TruckId = truck->Id(), .Level = level, .PlayerId = "unhurried"};
             auto file = game;
             file.Document = truck->WriteFigures(game);

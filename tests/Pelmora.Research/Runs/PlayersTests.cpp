@@ -57,8 +57,7 @@ TEST(Players, Casual1AndCasual2ActDifferently) {
     }
 }
 
-// A casual player needs 600 ms from one press to the next.
-TEST(Players, WaitBetweenTwoPresses) {
+TEST(Players, CasualPlayersNeed600MsBetweenPresses) {
     for (const auto* truck : Trucks::All()) {
         const auto played =
             truck->Play({.Level = 99, .PurchasedItemIds = truck->Shop().ItemIds(), .PlayerId = "casual"});
@@ -69,7 +68,7 @@ TEST(Players, WaitBetweenTwoPresses) {
     }
 }
 
-TEST(Players, PlayerCalledNobodyServesNoCustomer) {
+TEST(Players, ThePlayerNobodyServesNoCustomers) {
     const auto played = Trucks::Require("truck2").Play({.PlayerId = "nobody"});
     RunCustomers customers;
     customers.Follow(played.Run->Session().Events());

@@ -27,8 +27,8 @@ TEST(RunOptions, DescribeTheChosenRunAndRefuseUnavailableItems) {
     EXPECT_EQ(refusal("d3,e0-1"), "The shop has e0-1 from level 28 on, not at level 12.");
 }
 
-// On the ramen truck, --passed 2 brings the customers for a player who has passed level 99 twice.
-TEST(RunOptions, PassingLevel99BringsOtherCustomers) {
+// With --passed 2, the player has already passed level 99 twice.
+TEST(RunOptions, Level99HasOtherCustomersNextTime) {
     const auto& truck = Trucks::Require("truck0");
     const auto choose = [&](std::vector<std::string> words) {
         words.insert(words.end(), {"--owned", "nothing"});

@@ -88,8 +88,8 @@ TEST(RunTrace, VerifyNamesTheFirstDifference) {
     EXPECT_EQ(verify([](auto& run) { run.Events[2].Data += ";"; }), "event-mismatch-at-2");
 }
 
-// The only customer loses patience at 11,000 ms, and the ramen is served at just that moment.
-TEST(RunTrace, TraceOrderDecidesIfServingOrTimeoutComesFirst) {
+// The player serves the ramen at 11,000 ms, exactly when the customer loses patience.
+TEST(RunTrace, OrderDecidesWhetherTheCustomerIsServed) {
     const auto serve = [](TraceOrder order) {
         auto trace = ServeRamen();
         trace.FinalAtMs = 12'000;

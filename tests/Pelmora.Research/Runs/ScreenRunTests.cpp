@@ -66,7 +66,7 @@ std::string ControlOf(const TraceCommand& command) {
 
 }  // namespace
 
-// Presses on the screen of each truck what a simulated player pressed in a run without a screen.
+// A simulated player plays without a screen. The test then presses the same controls on the game's screen.
 TEST(SimulatedRun, EarnsTheSameWhenPlayedOnTheGameScreen) {
     for (const auto* truck : Trucks::All()) {
         SCOPED_TRACE(truck->Name);

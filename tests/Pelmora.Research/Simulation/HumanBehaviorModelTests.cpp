@@ -14,7 +14,7 @@ std::vector<std::string> KindsOf(const HumanBehaviorModel& player) {
     return kinds;
 }
 
-// Returns when the player discovers the mistake, if asked every 100 ms after `now`.
+// Calls CanPlan every 100 ms and returns the time at which the player notices the mistake.
 std::int64_t Discover(HumanBehaviorModel& player, std::int64_t now) {
     while (KindsOf(player).back() != "mistake.recheck") player.CanPlan(now += 100);
     return now;
@@ -57,7 +57,7 @@ TEST(HumanBehaviorModel, MakesEveryKindOfMistakeAndRecovers) {
     EXPECT_EQ(seen.size(), std::size(slips));
 }
 
-TEST(HumanBehaviorModel, MakesTheMisreadDishUntilTheMistakeIsDiscovered) {
+TEST(HumanBehaviorModel, MisreadOrdersStayWrongUntilThePlayerNotices) {
     const auto none = [] { return std::vector<std::string>(); };
     const auto others = [] { return std::vector<std::string>{"ramen without egg"}; };
     HumanBehaviorModel player({1, 0, 1000, 1000}, 5, 100, 0);

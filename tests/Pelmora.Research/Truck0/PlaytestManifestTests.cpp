@@ -9,7 +9,7 @@
 #include "Platform.Base/Failure.h"
 #include "Platform.Base/Sha256.h"
 
-// All studies in these tests are invented, and so are their reviews.
+// These tests use invented studies and reviews.
 namespace Pelmora::Research {
 
 using Core::Application::CanonicalJson;
@@ -50,8 +50,7 @@ struct LevelStudy {
         Audit.Set("status", "expanded-penalty-finalist-audit-passed-awaiting-human-approval");
         Audit.Set("evidenceHash", "audit");
         Audit.Set("sourcePenaltyEvidenceHash", "search");
-        // The search has nine ranges of levels ("bands"), the earlier search ("parent") has 21. In the first band of
-        // the search, customers come at uniform intervals.
+        // The search has nine bands (ranges of levels), the earlier search ("parent") has 21.
         for (int band = 0; band < 9; ++band) {
             const bool isFirst = band == 0;
             Search.Member("selectedBands")

@@ -58,8 +58,7 @@ TEST(Truck1SimulationAgent, ReadsAndPressesAtTheSpeedOfItsProfile) {
         EXPECT_GE(commands[i].IssuedAtMs - commands[i - 1].IssuedAtMs, 600);
 }
 
-// A waiting customer gets the whole dish within 100 ms.
-TEST(Truck1SimulationAgent, ReferencePlayerServesWithinATenthOfASecond) {
+TEST(Truck1SimulationAgent, ReferencePlayerServesCustomersWithin100Ms) {
     const auto played = Truck1SimulationAgent::Run(Begin());
     const auto& events = played.Run->Session().Events();
     const auto waiting =
