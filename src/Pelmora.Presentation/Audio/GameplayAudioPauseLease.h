@@ -2,7 +2,7 @@
 
 namespace Pelmora::Presentation {
 
-// Pauses music and sounds while a run is paused. They continue once no lease asks for a pause.
+// Lets a truck screen pause music and sounds. They stay paused as long as any lease is paused.
 class GameplayAudioPauseLease {
 public:
     GameplayAudioPauseLease() = default;

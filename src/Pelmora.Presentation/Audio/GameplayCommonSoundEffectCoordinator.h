@@ -24,8 +24,7 @@ public:
     void OnGameplayStarRatingChanged(int currentStars);
     void OnRemainingTimeChanged(std::int64_t previousMilliseconds, std::int64_t currentMilliseconds);
 
-    // EnterSettlement() plays a jingle; Tick() then plays a sound for each star when it appears. `nowSeconds` must come
-    // from the same clock in both.
+    // Plays a jingle. After that, Tick() plays a sound for each star when it appears.
     void EnterSettlement(int earnedStars, double nowSeconds);
     void LeaveSettlement();
     void Tick(double nowSeconds);

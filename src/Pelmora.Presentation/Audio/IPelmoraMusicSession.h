@@ -5,12 +5,12 @@
 
 namespace Pelmora::Presentation {
 
-// Lets a screen control the music. Only the newest session has an effect; calls to older ones are ignored. When the
-// newest session is destroyed, the music pauses until the next one is created.
+// Lets a screen control the music until the next session is created. When the newest session is destroyed, the music
+// pauses.
 class IPelmoraMusicSession {
 public:
     virtual ~IPelmoraMusicSession() = default;
-    // Sets the music of the open page, by its resource path.
+    // Plays the music with this resource path. If it is already playing, it continues.
     virtual void SetPage(std::string_view music) = 0;
     // Applies the player's music setting. If it is off, the music continues silently.
     virtual void SetEnabled(bool enabled) = 0;

@@ -33,7 +33,7 @@ public:
     }
 
 private:
-    // The music player, if it still exists and this session controls it; otherwise null.
+    // Returns the music player if this session controls it, otherwise null.
     std::shared_ptr<PelmoraMusicPlayer> Owned() const {
         auto alive = player.lock();
         return alive && alive->owner == this ? alive : nullptr;
@@ -70,9 +70,10 @@ std::shared_ptr<IPelmoraMusicSession> PelmoraMusicPlayer::Acquire(
 
 std::shared_ptr<void> PelmoraMusicPlayer::SuspendForFullscreenAd() {
     ChangeHolds(1);
-    return {this, [self = weak_from_this()](void*) {
-                if (const auto player = self.lock()) player->ChangeHolds(-1);
-            }};
+    const auto endPause = [self = weak_from_this()](void*) {
+        if (const auto player = self.lock()) player->ChangeHolds(-1);
+    };
+    return {this, endPause};
 }
 
 void PelmoraMusicPlayer::Play(std::string_view path) {

@@ -15,9 +15,9 @@ class PelmoraMusicPlayer final : public Platform::Component, public std::enable_
 public:
     static PelmoraMusicPlayer& GetShared();
 
-    // Creates a session that now controls the music. If `musicEnabled` is none, the music setting stays as it was.
+    // Creates the session that controls the music from now on. If `musicEnabled` is none, the music setting stays.
     std::shared_ptr<IPelmoraMusicSession> Acquire(std::optional<bool> musicEnabled, bool initiallySuspended);
-    // Pauses the music until the returned pointer is destroyed, even if the session resumes the music before.
+    // Pauses the music until the returned pointer is destroyed.
     std::shared_ptr<void> SuspendForFullscreenAd();
 
     bool MusicEnabled() const { return enabled; }

@@ -17,7 +17,7 @@ struct PelmoraSfxCue {
 
 namespace PelmoraSfxCatalog {
 
-// All constants of PelmoraSfxCue, which the whole game shares.
+// Returns all constants of PelmoraSfxCue.
 std::span<const PelmoraSfxCue> All();
 
 }  // namespace PelmoraSfxCatalog

@@ -31,10 +31,13 @@ void PelmoraSfxPlayer::PlayTimed(PelmoraSfxCue cue, float durationSeconds) {
 }
 
 void PelmoraSfxPlayer::Start(PelmoraSfxCue cue, std::optional<double> seconds) {
-    const bool tap = cue == PelmoraSfxCue::TapUi;
-    if (!enabled || (!tap && IsPaused()) || std::ranges::find(begun, cue.ResourcePath) != begun.end()) return;
+    const bool isTap = cue == PelmoraSfxCue::TapUi;
+    const bool isSilenced = !enabled || (!isTap && IsPaused());
+    const bool hasBegun = std::ranges::find(begun, cue.ResourcePath) != begun.end();
+    if (isSilenced || hasBegun) return;
     begun.push_back(cue.ResourcePath);
-    (tap ? taps : seconds ? timed : effects).Play(LoadAudio(cue.ResourcePath), seconds);
+    auto& source = isTap ? taps : seconds ? timed : effects;
+    source.Play(LoadAudio(cue.ResourcePath), seconds);
 }
 
 void PelmoraSfxPlayer::SetSoundEffectsEnabled(bool value) {
@@ -63,7 +66,7 @@ void PelmoraSfxPlayer::EndScene() {
 
 Platform::Task<> PelmoraSfxPlayer::PrepareAsync(std::vector<PelmoraSfxCue> cues) {
     cues.insert(cues.end(), PelmoraSfxCatalog::All().begin(), PelmoraSfxCatalog::All().end());
-    // All sounds load in parallel: loading starts for each of them before this task waits for the first one.
+    // Starts to load all sounds before it waits for the first one, so that they load in parallel.
     std::vector<Platform::Task<>> loading;
     for (const auto& cue : cues)
         if (const auto clip = LoadAudio(cue.ResourcePath)) loading.push_back(clip->Loaded());

@@ -11,14 +11,12 @@
 
 namespace Pelmora::Presentation {
 
-// Plays all sound effects of the game, in all scenes. When a scene ends, its sounds stop, except for taps on buttons:
-// the tap that changes the scene must not be cut off.
+// Plays all sound effects of the game. When the scene changes, they stop; only the sound of a tapped button plays on.
 class PelmoraSfxPlayer final : public Platform::Component, public IPelmoraSfxPlayer {
 public:
     static PelmoraSfxPlayer& GetOrCreate();
 
-    // While the game's audio is paused, only taps on buttons are played. Other sounds are dropped, because they would
-    // all start at once when the audio continues.
+    // While the game's audio is paused, plays only the sound of tapped buttons and drops all others.
     void Play(PelmoraSfxCue cue) override;
     void PlayTimed(PelmoraSfxCue cue, float durationSeconds) override;
     void StopTimed() override { timed.Stop(); }
@@ -43,7 +41,7 @@ private:
 
     Platform::AudioSource taps, effects, timed;
     std::vector<std::weak_ptr<Platform::AudioSource>> registeredSources;
-    // Sounds started in this frame. Each is started only once, since the same sound twice at once would just be louder.
+    // Sounds started in this frame. The same sound is not started again: two at once would just be louder.
     std::vector<std::string_view> begun;
     bool enabled = true;
 };
