@@ -9,15 +9,15 @@
 
 namespace Pelmora::Presentation {
 
-// The native sizes of pictures that have numbers in their paths, such as "location1/c2-0". The layout of a view relies
-// on these sizes, so a test checks them with Problems().
+// The expected sizes of pictures that the game chooses by number, such as "location1/c2-0". A test calls Problems() to
+// compare them with the picture files.
 class ArtworkSizes {
 public:
     struct Size {
         int Width, Height;
         friend bool operator==(Size, Size) = default;
     };
-    // The beginnings of exception messages. The picture's path follows.
+    // Texts of exceptions. The path of the picture is added at the end.
     struct Messages {
         std::string Unregistered, Changed;
     };
@@ -27,10 +27,10 @@ public:
 
     const std::vector<Entry>& Entries() const { return entries; }
     bool Contains(std::string_view path) const { return sizes.contains(path); }
-    // Checks a path and returns it. Throws an InvalidOperationException if the picture is not registered.
+    // Returns `path`. Throws an InvalidOperationException if this picture is not registered.
     const std::string& Require(std::string_view path) const;
     Size NativeSize(std::string_view path) const;
-    // Throws an InvalidOperationException if the picture is not registered, `texture` is null or its size is different.
+    // Throws an InvalidOperationException if `texture` is null or does not have the expected size.
     void Validate(std::string_view path, const Platform::Texture* texture) const;
     // Loads all pictures. Returns a line for each that is missing or has another size; empty if all are correct.
     std::vector<std::string> Problems() const;

@@ -34,7 +34,7 @@ Task<> PrepareTextures(std::vector<std::string> paths, Platform::WorkerTurn turn
         try {
             co_await task;
         } catch (const Platform::Exception&) {
-            // The failure is ignored here. When the picture is drawn, loading fails again, and the log gets the reason.
+            // Ignored here: when the picture is drawn, loading fails again and is logged.
         }
     }
 }
@@ -44,10 +44,11 @@ void PrepareTexturesAhead(std::vector<std::string> paths) {
 }
 
 Task<std::shared_ptr<void>> BorrowTextures(std::vector<std::string> paths) {
-    const std::shared_ptr<void> borrowed(nullptr, [paths](void*) {
+    const auto release = [paths](void*) {
         for (const auto& path : paths)
             if (const auto texture = Platform::Resources::LoadTexture(path)) texture->Release();
-    });
+    };
+    const std::shared_ptr<void> borrowed(nullptr, release);
     co_await PrepareTextures(std::move(paths));
     co_return borrowed;
 }

@@ -8,8 +8,7 @@ namespace Pelmora::Presentation {
 Rect BackButtonArea(const Canvas& page, Vec2 inset = {26, 15});
 // Draws the back button. Returns true when the player presses it.
 bool BackButton(const Canvas& page, std::string_view id, Vec2 inset = {26, 15}, bool enabled = true);
-// The part of the screen below the back button, in pixels. It ends `margin` design units above the lower edge of the
-// safe area.
+// The part of the screen below the back button, in pixels. `margin` stays free at the bottom, in design units.
 Rect AreaBelowBackButton(const Canvas& page, float margin);
 
 }  // namespace Pelmora::Presentation

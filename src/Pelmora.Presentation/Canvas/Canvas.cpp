@@ -16,13 +16,15 @@ namespace Pelmora::Presentation {
 namespace {
 
 // Returns true only for the first call with this fault, so that the log does not repeat the fault in every frame.
-bool IsNews(std::string_view fault) {
+bool IsNewFault(std::string_view fault) {
     static std::set<std::string, std::less<>> known;
-    return !known.contains(fault) && known.emplace(fault).second;
+    if (known.contains(fault)) return false;
+    known.emplace(fault);
+    return true;
 }
 
 void ReportResized(std::string_view path, const Platform::Texture& texture, const Rect& area) {
-    if (!IsNews(path)) return;
+    if (!IsNewFault(path)) return;
     using Platform::ToText;
     Platform::Log(Platform::LogLevel::Error, "canvas",
         std::string(path) + " must keep its native " + ToText(texture.Width()) + "x" + ToText(texture.Height()) +
@@ -31,7 +33,7 @@ void ReportResized(std::string_view path, const Platform::Texture& texture, cons
 }
 
 void ReportTooLong(std::string_view id, std::string_view text) {
-    if (IsNews(text))
+    if (IsNewFault(text))
         Platform::Log(Platform::LogLevel::Error, "canvas", std::string(id) + " has no room for: " + std::string(text));
 }
 
@@ -65,18 +67,21 @@ Rect Canvas::Unmap(const Rect& pixels) const {
 }
 
 Canvas Canvas::Readable() const {
-    constexpr float Least = 1 / 3.f;  // the scale of a window 1280 pixels wide
-    const float growth = std::max(1.f, Least / scale);
+    constexpr float LeastScale = 1280 / DesignSize.X;  // the scale of a window 1280 pixels wide
+    const float growth = std::max(1.f, LeastScale / scale);
     const Vec2 middle = viewport.Center();
     return Placed(middle + (origin - middle) * growth, scale * growth);
 }
 
 Canvas Canvas::Fitting(const Rect& area, const Rect& room) const {
-    const float fit = std::min({1.f, room.Width / Map(area).Width, room.Height / Map(area).Height});
-    const Canvas canvas = fit == 1 ? *this : Placed(Map(area).Center() - area.Center() * (scale * fit), scale * fit);
+    const Rect before = Map(area);
+    const float shrink = std::min({1.f, room.Width / before.Width, room.Height / before.Height});
+    const float newScale = scale * shrink;
+    const Canvas canvas = shrink == 1 ? *this : Placed(before.Center() - area.Center() * newScale, newScale);
     const Rect placed = canvas.Map(area);
-    return canvas.Moved({std::clamp(placed.X, room.X, std::max(room.X, room.XMax() - placed.Width)) - placed.X,
-        std::clamp(placed.Y, room.Y, std::max(room.Y, room.YMax() - placed.Height)) - placed.Y});
+    const float x = std::clamp(placed.X, room.X, std::max(room.X, room.XMax() - placed.Width));
+    const float y = std::clamp(placed.Y, room.Y, std::max(room.Y, room.YMax() - placed.Height));
+    return canvas.Moved({x - placed.X, y - placed.Y});
 }
 
 Platform::Matrix Canvas::Squeeze() const {
@@ -93,9 +98,9 @@ void Canvas::Art(std::string_view path, const Rect& area, float zoom) const {
         Gui::DrawSolid(screen, PlayerColors::Panel, std::min(screen.Width, screen.Height) / 4);
         return;
     }
-    if (std::abs(area.Width - texture->Width() * zoom) > 0.02f ||
-        std::abs(area.Height - texture->Height() * zoom) > 0.02f)
-        ReportResized(path, *texture, area);
+    const bool isResized = std::abs(area.Width - texture->Width() * zoom) > 0.02f ||
+        std::abs(area.Height - texture->Height() * zoom) > 0.02f;
+    if (isResized) ReportResized(path, *texture, area);
     Gui::Draw(screen, *texture);
     GameplayDrawObservation::Emit(
         Observer(), "art", path, screen, "", nullptr, 0, {texture->Width(), texture->Height()});

@@ -10,7 +10,7 @@ namespace {
 
 Canvas Place(const Canvas& page, const PopupFrame& frame) {
     if (frame.Group == Rect{}) return page;
-    // Fits an area that is symmetric around the panel, so that the panel stays in the middle.
+    // The same width on both sides of the panel keeps the panel centred when the popup shrinks.
     const float middle = frame.Panel.Center().X;
     const float side = std::max(middle - frame.Group.X, frame.Group.XMax() - middle);
     return page.Readable({middle - side, frame.Group.Y, 2 * side, frame.Group.Height});
@@ -37,14 +37,13 @@ Platform::Matrix PopupOpeningAnimation::Matrix(const Rect& panel) const {
 PopupScope::PopupScope(const Canvas& page, const PopupFrame& frame, const PopupOpeningAnimation& opening)
     : Canvas(Place(page, frame)), panelCorner(frame.Panel.Position()) {
     page.Fill(std::string(frame.Id) + ".dimmer", frame.Dimmer);
-    // A new identity counts as a new popup: at first, its buttons ignore presses that were meant for the page below.
+    // While the popup is new, its buttons ignore presses that were meant for the page below.
     Gui::Cover(opening.Identity());
     swing.emplace(opening.Matrix(Map(frame.Panel)));
 }
 
 PopupScope::~PopupScope() {
-    // Taps that missed this popup's buttons must not reach the page. A popup below another one is disabled and leaves
-    // the taps to the upper popup.
+    // A tap beside the popup's buttons must not reach the page. A disabled popup leaves the tap to the popup above it.
     if (Gui::IsEnabled() && Gui::Current().IsInput()) Gui::Use();
 }
 

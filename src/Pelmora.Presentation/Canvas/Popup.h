@@ -11,8 +11,8 @@
 
 namespace Pelmora::Presentation {
 
-// The short animation of a popup that opens. It starts when the popup's identity changes, so a view must call
-// SetIdentity() in every pass.
+// The short animation of a popup that opens. Call SetIdentity() in every pass: the animation starts when the identity
+// changes.
 class PopupOpeningAnimation {
 public:
     static constexpr int DurationMilliseconds = 220;
@@ -37,14 +37,14 @@ private:
 struct PopupFrame {
     std::string_view Id;  // such as "gift"; the dimmed background then has the id "gift.dimmer"
     Rect Panel;
-    // The panel with everything that sticks out of it. The popup is moved or shrunk until all of this lies inside the
-    // safe area. Empty if the popup must keep its position and size.
+    // The area that must lie inside the safe area: the popup is moved or shrunk until it does. Empty if the popup must
+    // keep its position and size.
     Rect Group;
     Color Dimmer = PlayerColors::Dimmer;
 };
 
-// A popup, open while this object exists. It dims the page and is the canvas for the popup's content. Taps that miss
-// the popup's buttons do nothing. The caller must draw the page first, inside a `Gui::EnabledScope below(false)`.
+// Draws a popup: dims the page and is the canvas for the popup's content. The caller must draw the page first, disabled
+// by a `Gui::EnabledScope below(false)`.
 //
 //     opening.SetIdentity("gift");
 //     PopupScope popup(page, Frame, opening);

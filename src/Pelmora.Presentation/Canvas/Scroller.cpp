@@ -35,7 +35,7 @@ void Scroller::Update(const Rect& area, float contentLength, bool enabled) {
         Gui::SetHotControl(Gui::IdOf(id));
         offset = std::clamp(offsetAtPress - moved, 0.f, mostOffset);
         Gui::Use();
-    } else if (event.Type == EventType::ScrollWheel && !pressed) {  // the pointer may be outside `area`
+    } else if (event.Type == EventType::ScrollWheel && !pressed) {  // works wherever the pointer is
         const float turned = std::abs(event.Wheel.X) > std::abs(event.Wheel.Y) ? event.Wheel.X : event.Wheel.Y;
         offset = std::clamp(offset + turned * WheelPixels, 0.f, mostOffset);
         Gui::Use();

@@ -7,8 +7,8 @@
 
 namespace Pelmora::Presentation {
 
-// Scrolls a row or column that the player drags or moves with the mouse wheel. A button inside keeps its press until
-// the finger has moved more than TapPixels; then the press becomes a drag.
+// Scrolls a row or column when the player drags it or turns the mouse wheel. A press that moves less than TapPixels is
+// no drag: it still reaches the buttons of the row.
 //
 //     row.Update(page.Viewport(), 4 * 1250 * page.Scale());
 //     const Canvas cards = page.Moved({-row.Offset(), 0});
@@ -18,7 +18,7 @@ public:
 
     explicit Scroller(std::string id, Axis axis = Axis::Horizontal) : id(std::move(id)), axis(axis) {}
 
-    // Handles this pass's event. The caller must call it before it draws the content. `contentLength` is in pixels.
+    // Call this in each pass before drawing the content. `contentLength` is in pixels.
     void Update(const Rect& area, float contentLength, bool enabled = true);
     float Offset() const { return offset; }
     bool IsDragging() const { return dragging; }
