@@ -20,9 +20,9 @@ namespace {
 constexpr Color Paper{1, 0.965f, 0.898f, 1}, Pale{0.973f, 0.906f, 0.8f, 1}, Ink{0.357f, 0.229f, 0.161f, 1};
 constexpr Color Orange{0.945f, 0.6f, 0.29f, 1}, Green{0.36f, 0.71f, 0.5f, 1}, Plain{0.79f, 0.72f, 0.65f, 1};
 constexpr float Round = 60;
-constexpr Vec2 Popup{2600, 791}, CardSize{1150, 460};  // without the heights of the texts, which are added
+constexpr Vec2 Popup{2600, 791}, CardSize{1150, 460};  // the height of the texts is added
 constexpr float SummaryWidth = 1050, ItemsHeight = 290;
-constexpr Rect Later{1000, 40, 600, 150};  // the button "Later"; its position counts from the popup's lower edge
+constexpr Rect Later{1000, 40, 600, 150};  // the button "Later", which lies 40 units below the popup
 
 constexpr LabelStyle Title{.Size = 110, .Font = LabelFont::SemiBold, .Color = Ink};
 constexpr LabelStyle Subtitle{.Size = 58, .WordWrap = true, .Color = Ink};
@@ -67,7 +67,7 @@ std::string LocalTime(Core::Application::UtcTime time) {
 struct Fact {
     std::string Text;
     std::string Truck = {};  // the truck's name, if the line is about a location
-    bool IsNothing = false;  // an amount of 0, which cannot be lost
+    bool IsZero = false;     // 0 coins or 0 gems: the player cannot lose them
 
     bool operator==(const Fact&) const = default;
 };
@@ -80,7 +80,7 @@ Facts Describe(const CloudSaveCard& save, const std::vector<std::string>& truckI
         facts.push_back({ResolveFormatted(key, values), std::move(truck)});
     };
     for (const auto& [key, amount] : {std::pair{"cloud.coins", progress.Coins}, {"cloud.gems", progress.Gems}})
-        facts.push_back({.Text = ResolveFormatted(key, {std::to_string(amount)}), .IsNothing = amount == 0});
+        facts.push_back({.Text = ResolveFormatted(key, {std::to_string(amount)}), .IsZero = amount == 0});
     facts.push_back({});  // leaves a line empty
     for (const auto& truckId : truckIds) {
         const auto level = progress.TruckLevels.find(truckId);
@@ -100,7 +100,7 @@ bool Contains(const Facts& facts, const Fact& fact) {
     return std::ranges::find(facts, fact) != facts.end();
 }
 
-// The text about a save: when it was last played, and its content. Lines that the other save has, too, are paler.
+// Returns the text about a save. Lines that are the same in both saves are paler.
 std::string Compare(const CloudSaveCard& save, const Facts& facts, const Facts& others) {
     const auto time = save.SavedAt ? LocalTime(*save.SavedAt) : Resolve("cloud.not-recorded");
     std::string text = save.IsSave ? ResolveFormatted("cloud.last-played", {time}) + "\n\n" : "";
@@ -110,11 +110,11 @@ std::string Compare(const CloudSaveCard& save, const Facts& facts, const Facts& 
     return text;
 }
 
-// The lines of `facts` that are not in `others`, each after a line break. Empty if there are none.
+// Returns the lines that only `facts` has, each after a line break.
 std::string Without(const Facts& facts, const Facts& others) {
     std::string text;
     for (const auto& fact : facts)
-        if (!fact.IsNothing && !Contains(others, fact))
+        if (!fact.IsZero && !Contains(others, fact))
             text += "\n" + (fact.Truck.empty() ? "" : fact.Truck + " · ") + fact.Text;
     return text;
 }
@@ -125,7 +125,7 @@ void DrawItems(const Canvas& row, const std::string& id, const std::vector<std::
     constexpr float zoom = 0.4f, step = SummaryWidth / most;
     const Vec2 size = ShopView::ProductSize * zoom;
     const auto columns = std::min(pictures.size(), most);
-    const auto drawn = pictures.size() > most ? most - 1 : columns;  // the last column may have to show "+3"
+    const auto drawn = pictures.size() > most ? most - 1 : columns;  // keeps the last column free for "+3"
     const auto place = [&](std::size_t index) {
         const float middle =
             SummaryWidth / 2 + step * (static_cast<float>(index) - static_cast<float>(columns - 1) / 2);
@@ -204,8 +204,7 @@ CloudConflictAction CloudConflictView::DrawChoice(const Canvas& page, const Clou
         const Canvas card = inside.At({x, 270 + subtitleHeight});
         card.Solid(id + ".card", {0, 0, CardSize.X, CardSize.Y + summaryHeight}, Pale, Round);
         card.Label(id + ".heading", {50, 30, 1050, 120}, words.Names[side], Heading);
-        // Font sizes are rounded, so the text can be a little higher on this canvas than on `page`. It is measured
-        // again, or Label() would shrink it.
+        // Measures the text again: because font sizes are rounded, it can be higher on this canvas than on `page`.
         card.Label(id + ".summary", {50, 173, SummaryWidth, card.TextHeight(texts[side], Summary, SummaryWidth)},
             texts[side], Summary);
         if (!save.ItemPictures.empty()) {
@@ -223,24 +222,25 @@ CloudConflictAction CloudConflictView::DrawChoice(const Canvas& page, const Clou
 CloudConflictAction CloudConflictView::DrawConfirmation(
     const Canvas& page, CloudConflictChoice selection, const CloudQuestion& question) const {
     const auto words = WordsOf(question);
-    const int side = selection == CloudConflictChoice::Local ? 0 : 1;  // the save to keep, as an index in Words
+    const bool keepsLocal = selection == CloudConflictChoice::Local;
+    const int side = keepsLocal ? 0 : 1;  // the save to keep, as an index in Words
     std::string outcome;
     std::vector<std::string> items;
     if (!question.Owner.empty()) {
         outcome = ResolveFormatted("cloud.new.confirm", {question.Owner});
-    } else if (side == 0 && question.IsCloudDamaged) {
+    } else if (keepsLocal && question.IsCloudDamaged) {
         outcome = Resolve("cloud.damaged");
     } else {
         const CloudSaveCard* saves[] = {&question.Local, &question.Cloud};
         const auto &kept = *saves[side], &lost = *saves[1 - side];
-        const auto lossHeading = side == 1 && question.IsLocalUnclaimed
+        const auto lossHeading = !keepsLocal && question.IsLocalUnclaimed
             ? Resolve("cloud.confirm.new")
             : ResolveFormatted("cloud.confirm.loss", {words.Names[1 - side]});
         const auto loss = Without(Describe(lost, question.TruckIds), Describe(kept, question.TruckIds));
         items = lost.ItemPictures;
         if (!loss.empty() || !items.empty()) outcome = lossHeading + loss;
     }
-    // If nothing is lost, `outcome` is empty and the text is only the question.
+    // If the player loses nothing, `outcome` is empty: the popup then shows only the question.
     const std::string note(
         Platform::Trim(ResolveFormatted("cloud.confirm", {Resolve(words.AnswerKeys[side]), outcome})));
     const float textHeight = page.TextHeight(note, Note, 1350);
@@ -252,9 +252,9 @@ CloudConflictAction CloudConflictView::DrawConfirmation(
     inside.Label("cloud.confirm.note", {75, 90, 1350, textHeight}, note, Note);
     DrawItems(inside.At({225, 130 + textHeight}), "cloud.confirm", items);
     auto action = CloudConflictAction::None;
-    // The confirm button lies away from the button that opened this popup, so that repeated taps cannot replace a save.
+    // Repeated taps in the same position must not confirm the choice, so the confirm button lies on the other side.
     Rect back{115, size.Y - 225, 560, 160}, confirm{825, size.Y - 225, 560, 160};
-    if (side == 1) std::swap(back, confirm);
+    if (!keepsLocal) std::swap(back, confirm);
     if (FlatBackButton(inside, "cloud.confirm.back", "commerce.signIn.cancel", back))
         action = CloudConflictAction::Back;
     if (FlatButton(inside, "cloud.confirm-action", "cloud.confirm-action", confirm, Green))

@@ -12,27 +12,25 @@ namespace Pelmora::Presentation {
 
 enum class CloudConflictAction { None, ChooseLocal, ChooseCloud, Back, Confirm };
 
-// The content of one of the two saves between which the player chooses.
+// One of the two saves between which the player chooses.
 struct CloudSaveCard {
     Core::Application::CloudProgressSummary Progress;
     std::optional<Core::Application::UtcTime> SavedAt;
     std::vector<std::string> ItemPictures = {};  // pictures of the items that only this save has
-    bool IsSave = true;  // false if there is no save and `Progress` is that of a new player
+    bool IsSave = true;  // false if there is no save: `Progress` is then that of a new player
 };
 
 struct CloudQuestion {
     CloudSaveCard Local, Cloud;
     std::vector<std::string> TruckIds;
-    bool IsLocalUnclaimed = false;  // local progress was made without an account
-    // Set if a new player has signed in on a device with another player's progress: Owner is the other player's name,
-    // Newcomer the new player's.
-    std::string Owner = {}, Newcomer = {};
-    bool IsCloudDamaged = false;  // the cloud save cannot be read, so its side is empty
+    bool IsLocalUnclaimed = false;  // the progress on this device was made without an account
+    std::string Owner = {};       // name of another player whose progress is on this device; empty if there is none
+    std::string Newcomer = {};    // name of the new player who has signed in, if there is an Owner
+    bool IsCloudDamaged = false;  // the cloud save cannot be read
 };
 
-// Asks the player which of two saves to keep. Shows both side by side, then asks for a confirmation that lists what
-// will be lost. A new player on a device with another player's progress chooses in the same way whether to copy that
-// progress or to begin without it.
+// Asks the player which of two saves to keep, then lists what will be lost and asks for a confirmation. Also asks a new
+// player whether to copy the progress of another player on this device.
 class CloudConflictView {
 public:
     using Step = Core::Application::CloudConflictWorkflow::Step;
