@@ -19,19 +19,19 @@ constexpr Rect Panel{1082, 696, 1675, 1167}, Group{1082, 696, 1676, 1167};
 constexpr PopupFrame Frame{.Id = "commerce", .Panel = Panel, .Group = Group};
 
 constexpr Rect Trouble{1220, 1035, 1400, 145};
-constexpr Rect Wait{1220, 1645, 1400, 145};  // the text "Loading" or "Saving", below the ring of OperationLoadingView
+constexpr Rect Wait{1220, 1645, 1400, 145};  // the text "Loading" or "Saving"
 constexpr Rect Less{1417, 1210, 178, 162}, More{2247, 1210, 178, 162};
 constexpr Rect CoinPad{1563, 1216, 722, 148}, Coins{1773, 1216, 370, 148};
 constexpr Rect Commit{1580, 1440, 680, 170}, Gems{1790, 1436, 300, 170};
 constexpr Rect LeftWords{1276, 1672, 624, 92}, RightWords{1939, 1672, 624, 92}, MiddleWords{1608, 1672, 624, 92};
-constexpr float AroundWords = 30;  // a text button also accepts presses this far above and below its picture
+constexpr float AroundWords = 30;  // text buttons accept presses up to 30 units above and below their pictures
 
 constexpr Color TextColor = Color::Bytes(123, 50, 41);
 constexpr LabelStyle CoinText{.Size = 90, .Color = TextColor}, GemText{.Size = 80, .Color = TextColor};
 constexpr LabelStyle TroubleText{.Size = 56, .WordWrap = true, .Color = TextColor};
 constexpr LabelStyle WordsText{.Size = 60, .Font = LabelFont::SemiBold, .Color = TextColor};
 
-// Returns the text that explains the exchange's issue. Empty if there is none, or if a toast reports it.
+// Returns the text that explains why the exchange does not work; empty if it works or if a toast tells the reason.
 std::string Explain(const GemToCoinExchangePageSnapshot& exchange) {
     using enum GemToCoinExchangeIssue;
     switch (exchange.Issue) {
@@ -65,7 +65,7 @@ GemToCoinExchangeAction GemToCoinExchangeView::Draw(
     opening.SetIdentity(exchange.IsVisible ? "exchange" : "");
     const bool isSaving = exchange.State == GemToCoinExchangeWorkflowState::Saving;
     const bool isWorking = isSaving || exchange.State == GemToCoinExchangeWorkflowState::LoadingWallet;
-    if (!isWorking) idleAt = clock.Now().Milliseconds;
+    if (!isWorking) lastIdleAt = clock.Now().Milliseconds;
     if (!exchange.IsVisible) return GemToCoinExchangeAction::None;
 
     auto action = GemToCoinExchangeAction::None;
@@ -98,12 +98,13 @@ GemToCoinExchangeAction GemToCoinExchangeView::Draw(
     };
     const bool canRetry = exchange.CanRetryPending();
     if (canRetry) wordsButton("commerce.exchange.retry", LeftWords, GemToCoinExchangeAction::Retry);
+    const bool hasTrouble =
+        exchange.Issue != GemToCoinExchangeIssue::None && exchange.Issue != GemToCoinExchangeIssue::InsufficientFunds;
     if (isWorking) {
-        if (clock.Now().Milliseconds - idleAt > ShowWaitAfterMilliseconds)
+        if (clock.Now().Milliseconds - lastIdleAt > ShowWaitAfterMilliseconds)
             popup.Label("commerce.exchange.wait", Wait,
                 Resolve(isSaving ? "commerce.exchange.saving" : "commerce.exchange.loading"), TroubleText);
-    } else if (exchange.Issue != GemToCoinExchangeIssue::None &&
-        exchange.Issue != GemToCoinExchangeIssue::InsufficientFunds) {
+    } else if (hasTrouble) {
         popup.Label("commerce.exchange.trouble", Trouble, Explain(exchange), TroubleText);
         wordsButton("commerce.exchange.reload", canRetry ? RightWords : MiddleWords, GemToCoinExchangeAction::Reload);
     }

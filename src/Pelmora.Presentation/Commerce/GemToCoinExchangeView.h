@@ -20,7 +20,7 @@ public:
 private:
     const Core::Domain::ISessionClock& clock;
     PopupOpeningAnimation opening;
-    std::int64_t idleAt = 0;  // the last time at which nothing was being loaded or saved
+    std::int64_t lastIdleAt = 0;
 };
 
 }  // namespace Pelmora::Presentation

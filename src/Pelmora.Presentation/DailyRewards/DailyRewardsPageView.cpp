@@ -39,13 +39,13 @@ std::string_view ButtonOf(DailyRewardTaskStatus status) {
     }
 }
 
-// The area of row `number` if the list has `rows` rows at equal distances.
+// The area of a row in the list of tasks, which has `rows` rows.
 Rect Row(std::size_t number, std::size_t rows) {
     const float step = List.Height / static_cast<float>(rows);
     return {List.X, List.Y + step * static_cast<float>(number) + (step - RowHeight) / 2, List.Width, RowHeight};
 }
 
-// The indices of the tasks to show. Without ads, the task that needs them is shown only if it is already done.
+// Returns the indices of the tasks to show. A task that needs ads is hidden if there are none, unless it is done.
 std::vector<std::size_t> TasksOf(const DailyRewardsPageView::Model& model) {
     std::vector<std::size_t> tasks;
     for (std::size_t index = 0; index < DailyRewardTaskCount; ++index) {

@@ -13,7 +13,7 @@ namespace DailyRewardsPageView {
 struct Model {
     std::shared_ptr<const Core::Domain::DailyRewardState> Today;  // null while the state of the tasks is unknown
     Core::Application::DailyRewardPagePhase Phase;
-    bool HasAds = true;    // without ads, the task that needs them is hidden
+    bool HasAds = true;    // if false, hides the task that needs ads
     bool CanAct = true;    // false while the game saves something else
     bool CanClose = true;
 };
