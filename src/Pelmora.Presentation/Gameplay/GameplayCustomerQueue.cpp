@@ -9,7 +9,7 @@ namespace Pelmora::Presentation {
 namespace {
 
 constexpr float Distance = Core::Domain::CustomerArrivalTimeline::SlotStep;  // between two customers
-constexpr float UnitsPerMillisecond = Distance / 650;  // slightly faster than new customers walk in
+constexpr float UnitsPerMillisecond = Distance / 650;  // customers move up by one position in 650 ms
 constexpr std::int64_t StepMilliseconds = 300;
 constexpr int WaitingFrame = 2, HappyFrame = 3, UpsetFrame = 4;
 
@@ -24,7 +24,8 @@ void GameplayCustomerQueue::Update(std::int64_t nowMilliseconds, std::span<const
         const bool walksIn = customer.Mood == GameplayCustomerMood::WalkingIn;
         const bool waits = customer.Mood == GameplayCustomerMood::Waiting;
         const bool reacts = !walksIn && !waits;
-        const float closest = next.empty() ? customer.X : next.back().X + Distance;  // to the customer ahead
+        // No customer comes closer to the one ahead than this.
+        const float closest = next.empty() ? customer.X : next.back().X + Distance;
         const auto known = std::ranges::find(walkers, customer.Sequence, &Walker::Sequence);
         Walker walker = known != walkers.end()
             ? *known
@@ -40,8 +41,9 @@ void GameplayCustomerQueue::Update(std::int64_t nowMilliseconds, std::span<const
             const bool revealsOrder =
                 walker.CameWalking && waits && now < walker.OrderShownAt + OrderRevealMilliseconds;
             const float target = revealsOrder ? std::max(customer.X, walker.OrderShownX) : customer.X;
-            // The queue begins on the left, so customers only walk to the left.
-            walker.X = std::min(before, std::max({target, closest, before - passed * UnitsPerMillisecond}));
+            const float reachable = before - passed * UnitsPerMillisecond;
+            // Customers only walk to the left, where the queue begins.
+            walker.X = std::min(before, std::max({target, closest, reachable}));
         }
         if (walker.X != before && walker.WalkingSince < 0) walker.WalkingSince = now;
         if (walker.X == before && passed > 0) walker.WalkingSince = -1;

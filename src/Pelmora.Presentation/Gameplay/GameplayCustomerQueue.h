@@ -10,14 +10,13 @@ enum class GameplayCustomerMood { WalkingIn, Waiting, Served, Failed };
 
 // The state of a customer in the rules of a truck.
 struct GameplayCustomer {
-    std::int64_t Sequence;  // counts up in the order of arrival
+    std::int64_t Sequence;  // number of the customer, in the order of arrival
     GameplayCustomerMood Mood;
-    float X;                // position in the queue, or on the way there
+    float X;                // position in design units
 };
 
-// Calculates where customers stand on the screen. In the rules, customers change their positions at once; on the
-// screen, they walk there and keep their distance from the customer ahead. A served or angry customer stands still to
-// react, and the customers behind wait until the reaction is over.
+// Calculates where customers stand on the screen. In a truck's rules, customers move up at once; on the screen, they
+// walk. While a served or angry customer reacts, the customers behind stand still.
 class GameplayCustomerQueue {
 public:
     struct Pose {
@@ -29,7 +28,7 @@ public:
     void Update(std::int64_t nowMilliseconds, std::span<const GameplayCustomer> customers);
     Pose At(std::int64_t sequence) const;
 
-    // A new customer does not move up in the queue before the order has been visible for this time.
+    // New customers show their order for this time before they move up in the queue.
     static constexpr std::int64_t OrderRevealMilliseconds = 300;
 
 private:
@@ -44,7 +43,8 @@ private:
     };
 
     std::int64_t now = 0;
-    std::vector<Walker> walkers, next;  // Update() fills `next` and then swaps both
+    std::vector<Walker> walkers;
+    std::vector<Walker> next;  // only used inside Update(); kept to reuse its memory
 };
 
 }  // namespace Pelmora::Presentation

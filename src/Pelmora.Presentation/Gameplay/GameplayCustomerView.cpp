@@ -42,8 +42,9 @@ Rect GameplayOrderBubble::Item(int index, Vec2 size, bool delivered) const {
 }
 
 Canvas GameplayCustomerView::CustomerCanvas(const Canvas& screen) {
-    constexpr float HighestRow = 445;  // order bubbles begin a little below this row
-    return screen.Moved({0, std::max(0.f, screen.SafeArea().Y - screen.Map({0, HighestRow, 0, 0}).Y)});
+    constexpr float AboveBubbles = 445;
+    const float hiddenPixels = screen.SafeArea().Y - screen.Map({0, AboveBubbles, 0, 0}).Y;
+    return screen.Moved({0, std::max(0.f, hiddenPixels)});
 }
 
 std::string GameplayCustomerView::BodyArt(

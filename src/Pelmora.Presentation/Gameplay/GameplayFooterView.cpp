@@ -10,13 +10,13 @@ namespace Pelmora::Presentation {
 
 namespace {
 
-constexpr Rect Row{204, 0, 3406, GameplayFooterView::Height};  // all controls, with a little room at both ends
+constexpr Rect Row{204, 0, 3406, GameplayFooterView::Height};  // area of all controls
 
 constexpr Rect Back{227, 24, 200, 200}, Pause{450, 24, 200, 200}, Bar{2028, 87, 1030, 73}, Trash{3165, 47, 422, 153};
 constexpr LabelStyle Value{.Size = 70};
 constexpr LabelStyle TrashLabel{.Size = 64, .Font = LabelFont::SemiBold};
 
-// Joins the two parts of a path without allocating memory, since every GUI pass needs paths.
+// Joins two parts of a path without allocating memory, since this happens in every GUI pass.
 class Path {
 public:
     Path(std::string_view folder, std::string_view name) : length(folder.size() + name.size()) {
@@ -35,7 +35,7 @@ void DrawBackground(const Canvas& screen, std::string_view truck) {
     const Rect& view = screen.Viewport();
     const float height = GameplayFooterView::Height * screen.Scale();
     const Rect band{view.X, view.YMax() - height, view.Width, height};
-    Rect region;  // the bar's area, measured in repetitions of the picture
+    Rect region;  // part of the repeated picture that the bar shows; a width of 2 is two pictures
     CanvasSize size;
     if (const auto tile = Platform::Resources::LoadTexture(path)) {
         const float tileWidth = tile->Width() * screen.Scale();

@@ -22,7 +22,7 @@ struct GameplayFooterState {
 
 enum class GameplayFooterButton { None, Back, Pause, Trash };
 
-// The bar along the lower edge of a truck screen. Its controls stay inside the safe area and shrink if that is narrow.
+// The bar along the lower edge of a truck screen. Its controls shrink if the safe area is too narrow for them.
 namespace GameplayFooterView {
 
 inline constexpr float Height = 227;
@@ -30,7 +30,7 @@ inline constexpr float Height = 227;
 // Draws the bar and returns the pressed button. `truck` is the folder of the truck's pictures, such as "Truck0".
 GameplayFooterButton Draw(const Canvas& screen, std::string_view truck, const GameplayFooterState& state);
 
-// The canvas for the bar's controls. Vertical positions count from the upper edge of the bar.
+// Returns the canvas for the bar's controls. Y positions count from the upper edge of the bar.
 Canvas RowCanvas(const Canvas& screen);
 // Minutes and seconds, such as "1:05", rounded up to whole seconds.
 std::string RemainingTime(std::int64_t milliseconds);

@@ -10,9 +10,9 @@ namespace {
 
 constexpr Vec2 ResumeSize{629, 158};
 
-// The resume button has the zoom ResumeAlone if there is no banner. Otherwise, ResumeWidth is its width relative to the
-// banner's width, and ResumeGap its distance from the banner relative to the banner's height.
-constexpr float ResumeAlone = 1.5f, ResumeWidth = 0.75f, ResumeGap = 0.08f;
+constexpr float ResumeAlone = 1.5f;   // zoom of the resume button if there is no banner
+constexpr float ResumeWidth = 0.75f;  // width of the resume button, as a part of the banner's width
+constexpr float ResumeGap = 0.08f;    // distance between banner and resume button, as a part of the banner's height
 
 constexpr PopupFrame ReturnFrame{.Id = "return", .Panel = {1082, 696, 1675, 1167}, .Group = {1082, 696, 1675, 1167}};
 constexpr Rect ReturnBody{1317, 1140, 1206, 350}, ReturnAction{1619, 1548, 602, 140};
@@ -23,7 +23,7 @@ constexpr LabelStyle ReturnLabel{.Size = 68, .Font = LabelFont::SemiBold};
 
 bool GameplayModalView::DrawPause(
     const Canvas& screen, const PopupOpeningAnimation& opening, std::string_view resumeText, IPauseMrecSlot* slot) {
-    // The bar at the bottom stays visible and usable, so the banner and the button must end above it.
+    // The banner and the button must not cover the bar at the bottom, which the player can still use.
     Rect room = screen.SafeArea();
     const float bar = screen.Viewport().YMax() - GameplayFooterView::Height * screen.Scale();
     room.Height = std::min(room.YMax(), bar) - room.Y;
@@ -37,7 +37,7 @@ bool GameplayModalView::DrawPause(
         hasBanner ? banner.YMax() + ResumeGap * banner.Height : middle.Y - size.Y / 2, size.X, size.Y};
     const Rect panel = hasBanner ? Rect{banner.X, banner.Y, banner.Width, resume.YMax() - banner.Y} : resume;
 
-    // PauseMrecRect() has already fitted the banner and the button, so the popup must not move them.
+    // With a banner, the popup must not move: PauseMrecRect() has already found the best position.
     const Rect group = hasBanner ? Rect{} : resume;
     PopupScope popup(screen, {.Id = "pause", .Panel = panel, .Group = group}, opening);
     if (hasBanner && Gui::IsRepaint() && opening.Progress() >= 1) slot->ReportVisible(bannerPixels);

@@ -10,8 +10,7 @@ namespace Pelmora::Presentation {
 class IPauseMrecSlot {
 public:
     virtual ~IPauseMrecSlot() = default;
-    // Whether the pause dialog shows a banner. The answer should stay the same during a pause: the dialog asks again in
-    // every pass and would move its button.
+    // Whether the pause dialog shows a banner. Must stay the same during a pause, or the dialog's button would move.
     virtual bool HasBanner() = 0;
     // Called in each repaint after the dialog has finished opening. `slot` is the banner's area in pixels.
     virtual void ReportVisible(const Rect& slot) = 0;
@@ -19,18 +18,18 @@ public:
 
 enum class GameplayReturnChoice { None, Stay, Leave };
 
-// The dialogs above a paused truck screen. The caller owns the opening animation and sets its identity.
+// The dialogs above a paused truck screen. The caller must set the identity of the dialog's opening animation.
 namespace GameplayModalView {
 
-// Draws the pause dialog: a button that continues the run, and above it a banner if `slot` has one. Returns true when
-// the player presses the button.
+// Draws the pause dialog: a banner, if `slot` has one, and a button. Returns true when the player presses the button to
+// continue the run.
 bool DrawPause(const Canvas& screen, const PopupOpeningAnimation& opening, std::string_view resumeText,
     IPauseMrecSlot* slot = nullptr);
 // Asks the player whether to leave the run.
 GameplayReturnChoice DrawReturn(
     const Canvas& screen, const PopupOpeningAnimation& opening, std::string_view message, std::string_view leaveText);
 
-// The largest banner that fits into `area` together with the button below it. `area` and the result are in pixels.
+// Returns the area of the largest banner that leaves room for the resume button below it. All areas are in pixels.
 Rect PauseMrecRect(const Rect& area);
 
 }  // namespace GameplayModalView

@@ -11,13 +11,14 @@ namespace {
 constexpr std::string_view Coins[] = {"Truck0/gameplay/tipjar/tipjar-coin0", "Truck0/gameplay/tipjar/tipjar-coin1",
     "Truck0/gameplay/tipjar/tipjar-coin2", "Truck0/gameplay/tipjar/tipjar-coin3"};
 
-constexpr int Full = std::size(Coins);  // a jar with so many coins looks full
+constexpr int Full = std::size(Coins);  // number of coins in a jar that looks full
 
 constexpr float Pi = std::numbers::pi_v<float>;
 
-// The progress of an animation, from 0 to 1; also 0 before its start and after its end.
+// The progress of an animation, from 0 to 1. Returns 0 if it is not running.
 float Phase(std::int64_t now, std::int64_t start, std::int64_t duration) {
-    return start >= 0 && now >= start && now < start + duration ? static_cast<float>(now - start) / duration : 0;
+    const bool isRunning = start >= 0 && now >= start && now < start + duration;
+    return isRunning ? static_cast<float>(now - start) / duration : 0;
 }
 
 }  // namespace

@@ -8,9 +8,8 @@ namespace Pelmora::Presentation {
 
 struct GameplayTipJarState {
     int Coins = 0;
-    // The jar hops when the player has pressed it (BouncedAt), and wobbles to remind the player that it is full
-    // (RemindedAt). Both are the last time, in milliseconds of the run; -1 for never.
-    std::int64_t BouncedAt = -1, RemindedAt = -1;
+    std::int64_t BouncedAt = -1;   // when the player last pressed the jar, in milliseconds of the run; -1 for never
+    std::int64_t RemindedAt = -1;  // when the jar last wobbled because it is full; -1 for never
 };
 
 // The tip jar with its coins, which is also the button that collects them.

@@ -7,11 +7,11 @@
 
 namespace Pelmora::Presentation {
 
-// The new customers and backgrounds that the start of a run has unlocked. Popups show them one by one, and the run
-// waits until the player has closed the last one.
+// The new customers and backgrounds that a run unlocks when it starts. The run waits until the player has closed the
+// popups of all of them.
 class GameplayUnlockPopupPresentation {
 public:
-    // Sets the run. If it is the same run as before, popups that the player has closed stay closed.
+    // Sets the run. If it is the same run as before, closed popups stay closed.
     void Bind(std::shared_ptr<const Core::Domain::TravelRunContext> run);
     void Close();
 
