@@ -10,13 +10,12 @@ namespace {
 using LocalizedTextRendering::Resolve;
 
 constexpr Rect Title{2464, 900, 1197, 279};
-constexpr float Margin = 30;  // to the right of the title
+constexpr float Margin = 30;  // free space to the right of the title
 constexpr LabelStyle ButtonLabel{.Size = 80, .Font = LabelFont::SemiBold};
 
-// Returns `position`, moved so that a span of this size lies between `from` and `to`. A span that is too long begins at
-// `from`.
+// Moves `position` only as far as necessary to fit `size` between `from` and `to`.
 float Inside(float position, float size, float from, float to) {
-    return position < from ? from : std::max(from, std::min(position, to - size));
+    return std::max(from, std::min(position, to - size));
 }
 
 Rect TitleRect(const Canvas& page) {

@@ -14,13 +14,13 @@ struct HomeButton {
     std::string_view Id;  // also the key of its text
     std::string_view Picture;
     bool IsSmall = false;  // a small button in the upper left corner, without text
-    bool HasNews = false;  // shows a red dot: something new waits on that page
+    bool HasNews = false;  // shows a red dot, because that page has something new
 };
 
 struct TruckHomeSnapshot {
     int Stars = 0;
     std::int64_t Coins = 0, Gems = 0;
-    std::vector<HomeButton> Buttons;  // large ones go below PLAY and SHOP, small ones side by side
+    std::vector<HomeButton> Buttons;  // large buttons appear below PLAY and SHOP
 };
 
 // The home page of the selected truck.

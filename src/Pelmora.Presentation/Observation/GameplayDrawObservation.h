@@ -11,8 +11,7 @@
 namespace Pelmora::Presentation {
 
 struct GameplayDrawObservation;
-// Gets a record of each thing that a view draws. Tests and the gallery check layouts in this way. The observer may
-// change the record.
+// A function that gets a record of everything that a view draws, so that tests can check the layout.
 using DrawObserver = std::function<void(GameplayDrawObservation&)>;
 
 // The native size of a picture, in pixels.
@@ -21,8 +20,7 @@ struct CanvasSize {
     friend bool operator==(CanvasSize, CanvasSize) = default;
 };
 
-// A record of one thing that a view has drawn. Positions are in the coordinates of the drawing call; Matrix converts
-// them to pixels of the screen.
+// A record of something that a view has drawn. Matrix converts its positions to pixels of the screen.
 struct GameplayDrawObservation {
     // "art" (a picture), "texture-region" (a part of a picture), "procedural" (a generated picture), "solid" (a plain
     // colour), "text", "hit" (a control), "state" (invisible information) or "module-call" (a part of the page that
@@ -39,7 +37,7 @@ struct GameplayDrawObservation {
     CanvasSize SourceCanvas;
     int FontSize = 0;
     int GuiDepth = 0;
-    int Sequence = 0;  // always 0 here; an observer may number its records
+    int Sequence = 0;  // 0 unless the observer numbers its records
     float Value = 0;
     bool Enabled = true;
     bool Clipped = false;
@@ -47,7 +45,7 @@ struct GameplayDrawObservation {
     Platform::Matrix Matrix;
     std::vector<Platform::Vec2> HitPolygon;  // the outline of a "hit" that is not a rectangle; so far always empty
 
-    // Replaces Clip by this area and updates VisibleRect and Clipped.
+    // Sets Clip to this area and updates VisibleRect and Clipped.
     void ApplyClip(const Platform::Rect& viewport);
     // Whether two areas are equal to within 0.01 pixels.
     static bool Approximately(const Platform::Rect& left, const Platform::Rect& right);

@@ -6,7 +6,8 @@ namespace Pelmora::Presentation {
 
 namespace {
 
-constexpr Vec2 PopperSize{600, 800}, Mouth{266, 180};  // Mouth: where the confetti leaves the right popper
+constexpr Vec2 PopperSize{600, 800};
+constexpr Vec2 Mouth{266, 180};  // where the confetti leaves the right popper
 constexpr Vec2 ConfettiSizes[] = {
     {94, 112}, {112, 117}, {82, 83}, {118, 124}, {101, 109}, {115, 110}, {99, 92}, {101, 105}};
 

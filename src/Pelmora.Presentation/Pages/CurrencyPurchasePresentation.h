@@ -5,7 +5,7 @@
 
 #include "Pelmora.Presentation/Pages/PlayerWalletView.h"
 
-// How a price looks that the player cannot pay, and the message about missing coins or gems.
+// Shows that the player has too few coins or gems for a price.
 namespace Pelmora::Presentation::CurrencyPurchasePresentation {
 
 constexpr float InsufficientFundsOpacity = 0.3f;
@@ -19,7 +19,7 @@ void DrawButton(const Canvas& canvas, TruckWalletCurrency currency, const Rect& 
 
 std::string_view TextKey(TruckWalletCurrency currency);
 
-// Whether a message says that coins or gems are missing. It can be a text key or an English text.
+// Whether this text key or English text says that the player has too few coins or gems.
 // So far only tests use it.
 bool IsFundsMessage(std::string_view message);
 

@@ -10,7 +10,7 @@ namespace Pelmora::Presentation {
 namespace {
 
 constexpr float Width = 2004, LeastHeight = 221, TextInset = 93, EdgeInset = 31;
-constexpr float LongestText = 270;  // height of three lines, the longest message
+constexpr float LongestText = 270;  // height of the longest message, which has three lines
 constexpr float WidthBetweenCorners = 2300;  // keeps a toast at the top away from the back button
 constexpr float Round = 55, Frame = 14;
 constexpr Color Wood = Color::Bytes(219, 163, 122), Slate = Color::Bytes(92, 50, 42);

@@ -11,7 +11,7 @@ constexpr LabelStyle Balance{.Size = 64};
 
 void DrawBox(const Canvas& page, std::string_view art, std::string_view id, const Rect& box, std::int64_t balance) {
     page.Art(art, box);
-    // The number has just enough room between the coin and the plus sign.
+    // The number must fit between the coin and the plus sign of the picture.
     page.Label(id, {box.X + 126, box.Y, 226, box.Height}, std::to_string(balance), Balance);
 }
 

@@ -10,7 +10,7 @@
 
 namespace Pelmora::Presentation {
 
-// The content of an unlock popup in this pass.
+// The title and the price button of an unlock popup.
 struct UnlockOffer {
     std::string Title;
     TruckWalletCurrency Currency = TruckWalletCurrency::Coin;
@@ -20,12 +20,12 @@ struct UnlockOffer {
     bool CanClose = true;
 };
 
-// The popup in which a page sells a truck or a location. It confirms the purchase for one second and then closes.
+// The popup in which the player buys a truck or a location. It closes one second after the purchase.
 class UnlockPopup {
 public:
     static constexpr float Width = 1675;
 
-    // `id` is the prefix of the ids of all the popup's controls.
+    // The ids of all controls in the popup begin with `id`.
     explicit UnlockPopup(
         std::string id, const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
         : id(std::move(id)), confirmation(clock), opening(clock) {}
@@ -36,12 +36,12 @@ public:
     void Open(std::string subjectId);
     void Close();
     void ShowPurchased();
-    // Shows why the purchase failed. An empty message removes the earlier one.
+    // Shows why the purchase failed. An empty message hides the last one.
     void ShowRefused(std::string message);
 
-    // Closes the popup one second after ShowPurchased(). The caller must call this before it draws the page.
+    // Call this before drawing the page: it closes the popup one second after ShowPurchased().
     void Update();
-    // `drawBody` draws the content between title and price. Returns true when the player presses the price button.
+    // `drawBody` draws the content below the title. Returns true when the player presses the price button.
     bool Draw(const Canvas& page, const UnlockOffer& offer, const std::function<void(const Canvas& inside)>& drawBody);
 
 private:

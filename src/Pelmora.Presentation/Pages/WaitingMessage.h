@@ -7,11 +7,11 @@
 
 namespace Pelmora::Presentation {
 
-// Decides when to show a message such as "Loading". It appears only after 250 ms of waiting, and then stays until one
-// second after the waiting began, so that the player can read it.
+// Decides when to show a message such as "Loading": only if the player waits for more than 250 ms, and then long enough
+// to read it.
 class WaitingMessage {
 public:
-    // The caller must call this in every frame.
+    // Call this in every frame.
     void Tick(bool isWaiting, std::int64_t nowMilliseconds) {
         now = nowMilliseconds;
         if (!isWaiting) waitsSince = now;
@@ -19,11 +19,11 @@ public:
             shownUntil = std::max(now, waitsSince + LeastMilliseconds);
     }
     bool IsVisible() const { return now <= shownUntil; }
-    // Whether the player still needs time to read the message. The caller should not open another page meanwhile.
+    // Whether the player needs more time to read the message. The caller should not open another page yet.
     bool IsUnread() const { return IsVisible() && now < waitsSince + LeastMilliseconds; }
 
 private:
-    static constexpr std::int64_t LeastMilliseconds = 1000;  // from the beginning of the wait, not of the message
+    static constexpr std::int64_t LeastMilliseconds = 1000;  // since the player began to wait
 
     std::int64_t now = 0, waitsSince = 0, shownUntil = -1;
 };
