@@ -62,7 +62,7 @@ bool ServiceCardView::Draw(
         page.Art("Truck0/UI/btn-close", corner, 4.f / 3);
         closes = page.BackButton("services.card.close", corner);
     }
-    if (Gui::Current().IsInput()) Gui::Use();  // controls below the card must not get this press
+    if (Gui::Current().IsInput()) Gui::Use();  // the card covers all other buttons
     return closes;
 }
 

@@ -16,7 +16,7 @@ public:
 
     // The paths of the pictures that only a full-screen card needs.
     static std::vector<std::string> Pictures(std::string_view card);
-    // Draws a full-screen card. The player can close it when its countdown is over; then the function returns true.
+    // Draws a full-screen card. Returns true when the player closes it, which is possible after the countdown.
     bool Draw(const Canvas& page, std::string_view card, std::int64_t elapsedMilliseconds,
         std::int64_t countdownMilliseconds);
     // Draws the small card of the pause dialog into `slot`, an area of the screen in pixels.

@@ -101,8 +101,7 @@ std::optional<ServicePopupView::SignInAnswer> ServicePopupView::DrawSignIn(const
     if (popup.CloseButton("services.signIn.close", Close)) return SignInAnswer{};
 
     popup.Label("services.signIn.title", {1100, 1430, 1640, 120}, Resolve("services.signIn.title"), Title);
-    // "Sign in" has opened this popup. Costly buttons ignore a quick second press within 2.5 fingers of the first, so the
-    // names lie as far above that button as possible.
+    // The names accept a quick press if they are more than 2.5 fingers away from the last one, on "Sign in".
     for (int player = 0; player < Players; ++player) {
         const auto name = ResolveFormatted("services.signIn.player", {std::to_string(player + 1)});
         const auto id = "services.signIn.player." + std::to_string(player + 1);

@@ -20,21 +20,20 @@ public:
     struct AdsAnswer {
         std::optional<bool> WantsAds;  // none if the player keeps the earlier answer
     };
-    // Asks whether to show ads. An earlier answer, `before`, is marked and can be kept.
+    // Asks the player whether to show ads. `before` is the earlier answer, if any, which the player can keep.
     std::optional<AdsAnswer> DrawPrivacy(const Canvas& page, std::optional<bool> before);
 
-    // Offers to sign in. Returns true if the player accepts, false if the player closes the popup, none without an
-    // answer. If the save still has another player's progress, that player must sign in first: `owner` is the name.
+    // Offers to sign in. Returns false if the player closes the popup, none before the player answers. `owner` is the
+    // name of another player who must sign in first; empty if there is none.
     std::optional<bool> DrawOffer(const Canvas& page, bool canSignIn, const std::string& owner = "");
 
-    // Says that the player is being signed in. Returns true when the player cancels, which only `canLeave` allows.
+    // Says that the player is being signed in. Returns true when the player cancels; `canLeave` allows that.
     bool DrawSigningIn(const Canvas& page, bool canLeave);
 
     struct SignInAnswer {
         std::optional<int> PlayerNumber;  // 1 to 3; none if the player closes the popup without signing in
     };
-    // Lets the player choose one of three accounts. The figure of the chosen account cheers for half a second, then the
-    // function returns the answer; none before that.
+    // Lets the player choose one of three accounts. Returns the answer after a short animation, none before that.
     std::optional<SignInAnswer> DrawSignIn(const Canvas& page);
 
 private:

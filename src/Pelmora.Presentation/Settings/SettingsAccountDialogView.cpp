@@ -37,8 +37,7 @@ SettingsAccountChoice SettingsAccountDialogView::Draw(const Canvas& page, Settin
             if (inside.Button("settings.account.option." + std::string(id), row)) choice = answer;
         };
         option(435, "settings.account.copy", "CopyPlayerId", CopyPlayerId);
-        // This option lies more than a finger's width above the next popup's confirm button, so that repeated taps on
-        // it cannot delete the account.
+        // Repeated taps on this option must not delete the account: the next popup has its confirm button elsewhere.
         option(600, "settings.account.deleteOption", "DeleteAccount", DeleteAccount);
         option(765, "settings.account.signOut", "SignOut", SignOut);
         return choice;

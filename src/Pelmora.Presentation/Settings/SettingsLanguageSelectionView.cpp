@@ -14,7 +14,7 @@ constexpr Rect Panel{1082, 696, 1675, 1167};
 constexpr int RowsPerColumn = 5;
 static_assert(Core::Application::PlayerSettingsSchema::DefaultSupportedLocales.size() <= 2 * RowsPerColumn,
     "The list of languages has two columns: make room for more.");
-constexpr Color Gold{1, 0.91f, 0.62f, 1};  // tints the cream-coloured button of the present language
+constexpr Color Gold{1, 0.91f, 0.62f, 1};  // colour of the current language's button
 constexpr LabelStyle Heading{.Size = 80, .Color = SettingsPageView::TextColor};
 constexpr LabelStyle Option{.Size = 52, .Color = SettingsPageView::TextColor};
 constexpr LabelStyle Note{.Size = 32, .WordWrap = true, .Color = SettingsPageView::TextColor};

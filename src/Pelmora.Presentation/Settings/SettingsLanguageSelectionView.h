@@ -15,8 +15,8 @@ public:
         const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
         : opening(clock) {}
 
-    // Returns the code of the chosen language, an empty string if the player closes the list, or none without a press.
-    // Draws nothing if `open` is false.
+    // Returns the code of the language that the player chooses, such as "de"; empty if the player closes the list; none
+    // without a press.
     std::optional<std::string> Draw(
         const Canvas& page, const Core::Application::RuntimeLocalizationService& localization, bool open, bool busy);
 

@@ -91,11 +91,11 @@ private:
         const Canvas readable = page.Readable();
         const float right = settings.HasLinks ? Links.XMax() : column.XMax();
         const float below = (settings.ShowPrivacyChoices ? PrivacySize.Y + Margin : Margin) * readable.Scale();
-        // Toasts appear at the top of this page, so the rows begin below them.
-        const float top = GlobalToastView::BottomAtTop(page);
         Rect room = AreaBelowBackButton(page, below / page.Scale());
-        room.Height = room.YMax() - std::max(top, room.Y);
-        room.Y = std::max(top, room.Y);
+        // Toasts appear at the top of this page, so the rows begin below them.
+        const float top = std::max(room.Y, GlobalToastView::BottomAtTop(page));
+        room.Height = room.YMax() - top;
+        room.Y = top;
         const Canvas content =
             readable.Fitting({column.X - Margin, column.Y, right - column.X + 2 * Margin, column.Height}, room);
         for (std::size_t index = 0; index < rows.size(); ++index) {
