@@ -19,7 +19,7 @@ using Platform::TextAnchor;
 constexpr int GrowMilliseconds = 240, SettleMilliseconds = 160;
 constexpr int FirstStarMilliseconds = 440, NextStarMilliseconds = 300, StarPopupMilliseconds = 320;
 
-// The panel, and the panel together with the truck on its roof.
+// The dialog. Its group also contains the truck on the roof.
 constexpr PopupFrame Frame{.Id = "settlement", .Panel = {760, 620, 2380, 1452}, .Group = {760, 470, 2380, 1682}};
 
 // All these areas are centred on x = 1929, the middle of the panel's picture.
@@ -30,12 +30,11 @@ constexpr Rect Total{1359, 1486, 650, 110};
 constexpr Rect OrderIncome{1579, 1606, 170, 145}, TipIncome{1899, 1606, 180, 145}, StarIncome{2229, 1606, 180, 145};
 constexpr Rect SadCook{1387, 477, 1085, 695}, Quote{1039, 1520, 1780, 260};
 
-// The buttons lie on the panel's lower edge, below all controls of a kitchen, so that a player who is still cooking
-// does not press them by mistake.
+// A player who is still cooking must not press these buttons by mistake, so they lie below all controls of a kitchen.
 constexpr Rect Back{1430, 1994, 156, 156}, Shop{1694, 2000, 459, 144}, ShopText{1847, 2000, 240, 144};
 constexpr Rect Next{2261, 1994, 157, 155}, Again{1694, 2000, 744, 144}, AgainText{1853, 2000, 540, 144};
 constexpr Rect Bonus{2490, 1992, 540, 160}, Reward{2660, 2000, 356, 135}, RewardValue{2739, 2000, 230, 135};
-constexpr Vec2 WithBonus{-301, 0};  // moves all buttons to the left, so that they stay centred with the bonus
+constexpr Vec2 WithBonus{-301, 0};  // moves all buttons to the left to make room for the bonus
 
 constexpr LabelStyle Caption{.Size = 68, .Alignment = TextAnchor::MiddleLeft, .Color = Color::Bytes(147, 101, 93)};
 constexpr LabelStyle Value{.Size = 72};
@@ -51,7 +50,7 @@ bool DrawAgain(const Canvas& panel, std::string_view id, std::string_view textKe
 }
 
 bool DrawRetry(const Canvas& panel) {
-    Gui::Cover("settlement.retry-save");  // the buttons that replace this one must ignore presses meant for it
+    Gui::Cover("settlement.retry-save");  // at first, the buttons that replace this one ignore presses
     return DrawAgain(panel.Silent(), "settlement.retry-save", "settlement.retry-save");
 }
 
@@ -125,7 +124,7 @@ SettlementAction DrawButtons(const Canvas& popup, const SettlementViewModel& mod
 
 SettlementAction SettlementView::Draw(
     const Canvas& screen, const SettlementViewModel& model, std::int64_t elapsedMilliseconds) {
-    static const PopupOpeningAnimation still;  // does not animate: DialogScale() enlarges this dialog
+    static const PopupOpeningAnimation still;  // no animation: DialogScale() has its own
     const PopupScope panel(screen, Frame, still);
     const float scale = DialogScale(elapsedMilliseconds);
     if (scale == 0) return SettlementAction::None;
@@ -153,10 +152,10 @@ float SettlementView::TruckRotationDegrees(std::int64_t elapsedMilliseconds) {
     };
     constexpr Key Keys[] = {{0, -11}, {110, 24.5f}, {230, -7.4f}, {350, 12.8f}, {480, -3.4f}, {620, 0}};
     const float time = std::clamp(static_cast<float>(elapsedMilliseconds), 0.f, std::end(Keys)[-1].Time);
-    const auto to =
+    const auto next =
         std::ranges::find_if(std::begin(Keys) + 1, std::end(Keys), [&](const Key& key) { return key.Time >= time; });
-    const auto from = to - 1;
-    return from->Angle + (to->Angle - from->Angle) * (time - from->Time) / (to->Time - from->Time);
+    const auto last = next - 1;
+    return last->Angle + (next->Angle - last->Angle) * (time - last->Time) / (next->Time - last->Time);
 }
 
 std::int64_t SettlementView::StarRevealAtMilliseconds(int star) {

@@ -11,7 +11,7 @@ namespace Pelmora::Presentation {
 
 // The result of a finished run.
 struct SettlementViewModel {
-    std::string SessionId;  // the run's id, which selects a quote if the run has failed
+    std::string SessionId;  // the run's id; also decides which quote a failed run shows
     int Stars = 0;          // 0 to 3; a run without stars has failed
     std::int64_t OrderIncomeCoins = 0, CollectedTipCoins = 0, StarRewardCoins = 0, TotalCoins = 0;
     std::optional<std::int64_t> RewardedCoins;  // extra coins for watching an ad; none if there is no ad

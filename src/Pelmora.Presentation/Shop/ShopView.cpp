@@ -27,10 +27,10 @@ constexpr float ThanksDegrees = 15;
 
 constexpr Vec2 ProductSize = ShopView::ProductSize, TagSize{357, 151};
 constexpr Vec2 TagOffset{24, 371};
-constexpr Rect Board{294, 389, 1905, 83};  // its y position counts from the upper edge of the row
+constexpr Rect Board{294, 389, 1905, 83};  // the board below a row of products; Y counts from the top of the row
 constexpr float Columns[] = {439, 1034, 1655};
 constexpr float RowHeight = 570, BelowLastBoard = 180;
-constexpr float LeastRows = 3.35f;  // the player sees a part of the fourth shelf and so knows that there is more
+constexpr float LeastRows = 3.35f;  // rows on the screen; a part of the fourth shows that there are more
 constexpr int LeastBoards = 4;  // enough boards to fill every screen, even if few items are left
 
 constexpr Rect Panel{912, 624, 2016, 1313};
@@ -44,8 +44,7 @@ constexpr LabelStyle DescriptionText{.Size = 90, .WordWrap = true};
 constexpr LabelStyle PriceText{.Size = 80};
 constexpr LabelStyle NoteText{.Size = 90, .Color = PlayerColors::Note};
 
-// The y position of the first row of products. Wide screens cut off more of the canvas at the top, so the row begins
-// lower there.
+// The Y position of the first row of products, which begins lower on wide screens.
 float FirstRow(const Canvas& page) {
     const Rect visible = page.Unmap(page.Viewport());
     // 0 for screens of about 4:3, 1 for about 13:6.
@@ -70,7 +69,7 @@ bool ExchangeButton(const Canvas& page, const ShopViewModel& model) {
     return model.HasExchange && PlayerWalletView::Button(page, TruckWalletCurrency::Coin);
 }
 
-// Breaks an item's description into lines: after a prefix such as "[Decoration]", and in place of a dot (" · ").
+// Adds line breaks to an item's description: after a prefix such as "[Decoration]", and in place of a dot (" · ").
 std::string InLines(std::string text) {
     constexpr std::string_view Dot = " · ";
     if (const auto at = text.find(Dot); at != std::string::npos) text.replace(at, Dot.size(), "\n");
@@ -127,9 +126,9 @@ ShopAction ShopView::Draw(const Canvas& page, const ShopViewModel& model) {
     {
         const Gui::EnabledScope below(!item);
         const Rect back = BackButtonArea(page, {24, 32});
-        // The back button overlaps the shelf, so it is called first to get the press.
+        // Called before DrawShelf(): the back button overlaps the shelf and must get the press.
         if (page.BackButton("shop.back", back)) action.Kind = ShopAction::Back;
-        // If an item is open, DrawItem() makes this button.
+        // While an item's popup is open, DrawItem() makes this button.
         if (!item && ExchangeButton(page, model)) action.Kind = ShopAction::Exchange;
         DrawShelf(page, model);
         page.Art("Truck0/UI/btn-back", back);
@@ -137,7 +136,7 @@ ShopAction ShopView::Draw(const Canvas& page, const ShopViewModel& model) {
     return item ? DrawItem(page, model, *item) : action;
 }
 
-// Notices purchases and new stars in the model, closes the popup of a purchased item and chooses the seller's mood.
+// Finds out what the player has purchased since the last pass, and chooses the seller's mood.
 void ShopView::Notice(const ShopViewModel& model) {
     if (!enteredAt) Open(model.StarRating);
     const auto now = clock.Now().Milliseconds;
@@ -162,8 +161,9 @@ void ShopView::Notice(const ShopViewModel& model) {
 }
 
 bool ShopView::IsBetween(std::optional<std::int64_t> start, int from, int until) const {
-    const auto elapsed = clock.Now().Milliseconds - start.value_or(0);
-    return start && elapsed >= from && elapsed < until;
+    if (!start) return false;
+    const auto elapsed = clock.Now().Milliseconds - *start;
+    return elapsed >= from && elapsed < until;
 }
 
 const ShopViewItem* ShopView::FindOpenItem(const ShopViewModel& model) const {
@@ -247,7 +247,7 @@ ShopAction ShopView::DrawItem(const Canvas& page, const ShopViewModel& model, co
         if (inside.Silent().CostlyButton("shop.purchase", Action)) action = {ShopAction::Purchase, terms.ItemId};
     }
     if (popup.CloseButton("shop.close", {1850, -40})) CloseItem();
-    // On very wide screens the wallet and the close button overlap: the close button, called first, gets the press.
+    // Called after the close button: on very wide screens, both overlap, and the close button must get the press.
     if (ExchangeButton(page, model)) action.Kind = ShopAction::Exchange;
     return action;
 }

@@ -28,11 +28,10 @@ struct ShopViewModel {
 
 struct ShopAction {
     enum { None, Back, Purchase, Exchange } Kind = None;
-    std::string ItemId;  // the item of the pressed button, even if it costs too much
+    std::string ItemId;  // id of the item to purchase, even if the player cannot pay it
 };
 
-// The shop of a truck: a shelf to scroll, a popup for each item, and a seller who says thanks for each purchase. The
-// view learns of a purchase from the item's new state in the model.
+// The shop of a truck: a shelf to scroll, a popup for each item, and a seller who says thanks for each purchase.
 class ShopView {
 public:
     static constexpr Vec2 ProductSize{406, 374};  // size of every item's picture
@@ -40,7 +39,7 @@ public:
     explicit ShopView(const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
         : clock(clock), opening(clock) {}
 
-    // Call this when the player enters the shop: the seller waves. He will celebrate only stars beyond `starRating`.
+    // Call this when the player enters the shop. The seller will celebrate only stars beyond `starRating`.
     void Open(int starRating);
     ShopAction Draw(const Canvas& page, const ShopViewModel& model);
 
@@ -66,7 +65,7 @@ private:
     std::string openItem;
     std::string purchasedItem;
     int knownStars = 0;
-    // The last time of each event, in milliseconds of `clock`; none if it has not happened.
+    // When these events last happened, in milliseconds of `clock`; none for never.
     std::optional<std::int64_t> enteredAt, purchasedAt, starsReachedAt;
     Mood mood = Mood::Calm;
 };
