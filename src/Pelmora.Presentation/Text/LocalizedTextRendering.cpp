@@ -84,7 +84,7 @@ TextStyle SelectStyle(std::string_view text, const TextStyle& source) {
     if (!HasCjk(text)) return style;
     if (auto font = CjkFont(CurrentLocale(), source.Face && IsEmphasis(*source.Face))) {
         style.Face = std::move(font);
-        style.CentersInk = true;
+        style.CentersInk = true;  // the lines of these fonts are high
     }
     return style;
 }
@@ -107,7 +107,7 @@ TextStyle FitStyleToRect(std::string_view text, const TextStyle& source, const R
     TextStyle style = SelectStyle(text, source);
     const bool keepsSize = CurrentLocale() == "en" && !includeEnglish;
     if (keepsSize || text.empty() || area.Width <= 0 || area.Height <= 0) return style;
-    const int smallest = (style.FontSize * 65 + 99) / 100;
+    const int smallest = (style.FontSize * 65 + 99) / 100;  // 65 %, rounded up
     style.FontSize = Platform::Text::FitSize(text, style, area.Size(), smallest);
     return style;
 }

@@ -8,8 +8,8 @@
 #include "Pelmora.Core.Application/Localization/RuntimeLocalizationService.h"
 #include "Platform.Engine/Text/TextStyle.h"
 
-// Draws texts in the player's language, with a font that has its characters and a size that fits. Code that draws a
-// whole screen creates a Scope first; the views inside it need only the keys of their texts.
+// Draws texts in the player's language. Create a Scope before drawing a screen: Resolve() then returns the texts of its
+// language.
 namespace Pelmora::Presentation::LocalizedTextRendering {
 
 using Platform::Rect;
@@ -20,7 +20,7 @@ using Platform::Vec2;
 class Scope {
 public:
     explicit Scope(const Core::Application::RuntimeLocalizationService& localization);
-    // Sets only the fonts of a language: Resolve() returns English texts. Used by tests and to list languages by name.
+    // Sets the font of a language, but Resolve() returns English texts. For tests, and to list languages by name.
     explicit Scope(std::string_view locale);
     ~Scope();
     Scope(const Scope&) = delete;
@@ -50,7 +50,6 @@ inline std::string Resolve(std::string_view key) {
 std::string ResolveFormatted(std::string_view key, std::initializer_list<std::string> arguments);
 
 // Returns `source`, but with the font of the current language if the text has Chinese, Japanese or Korean characters.
-// These fonts have high lines, so a single line is centred by the height of its characters.
 TextStyle SelectStyle(std::string_view text, const TextStyle& source);
 
 // Draws a text and returns the style it was drawn in.
@@ -58,11 +57,11 @@ TextStyle Label(const Rect& area, std::string_view text, const TextStyle& source
 Vec2 CalcSize(std::string_view text, const TextStyle& source);
 float CalcHeight(std::string_view text, const TextStyle& source, float width);
 
-// Returns the style with the largest font size at which the text fits, between 65 % and 100 % of the size in `source`.
+// Returns `source`, with a smaller font size if the text does not fit into `area`: at least 65 % of the original size.
 // English texts keep their size unless `includeEnglish` is true.
 TextStyle FitStyleToRect(std::string_view text, const TextStyle& source, const Rect& area, bool includeEnglish = false);
-// Shrinks a rich text that contains font sizes until it fits. `textAtScale` must return the text with all these sizes
-// multiplied by its argument.
+// Shrinks a text with <size> tags until it fits into `area`. `textAtScale(0.9f)` must return the text with all sizes at
+// 90 %.
 // So far only tests use it.
 std::string FitSizedRichTextToRect(
     const std::function<std::string(float)>& textAtScale, const TextStyle& source, const Rect& area);

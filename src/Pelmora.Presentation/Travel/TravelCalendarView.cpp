@@ -26,8 +26,7 @@ constexpr LabelStyle DescriptionStyle{
     .Size = 68, .Alignment = TextAnchor::UpperLeft, .WordWrap = true, .Color = DayColor};
 constexpr LabelStyle DayStyle{.Size = 80, .Color = DayColor};
 
-// The area of a day on the board, in rows of seven; the field before day 1 stays empty. The board is painted by hand,
-// so some fields lie a little beside the grid.
+// The area of a day in the calendar. Its rows have seven days, but some days are painted a little beside the grid.
 Rect Cell(std::int32_t day) {
     constexpr struct {
         std::int32_t Day;
@@ -48,8 +47,7 @@ Rect Cell(std::int32_t day) {
 bool TravelCalendarView::Draw(const Canvas& page, const Model& model) {
     const auto index = model.Location.LocationIndex;
     page.Fill("travel.calendar.background", PlayerColors::Page);
-    // Counts the travel page as open, although it is not drawn. When Escape closes the calendar, the buttons of the
-    // travel page then accept presses at once.
+    // The travel page counts as open below the calendar, so that its buttons accept presses at once after Escape.
     Gui::Cover("travel.background");
 
     const Canvas board = page.Fitting(Everything);

@@ -14,8 +14,8 @@ constexpr Rect WindowView{833, 309, 2174, 884};
 
 // Draws the view through the truck's window. At home and on the first days at a location, this is the default view.
 void DrawBackground(const Canvas& screen, const Core::Domain::TravelRunContext* travel);
-// The path of a customer's picture. `sequence` counts the customers of a run; `frame` is 0 to 4, as in
-// GameplayCustomerQueue::Pose.
+// Returns the path of a customer's picture. `sequence` is the customer's number in the run. GameplayCustomerQueue::Pose
+// explains `frame`.
 std::string CustomerResource(const Core::Domain::TravelRunContext& travel, std::int64_t sequence, int frame);
 
 }  // namespace Pelmora::Presentation::TravelGameplayPresentation

@@ -72,9 +72,10 @@ std::string LocationPreview(int location) {
 }
 
 std::string LocationBackground(int location, int ordinal) {
-    Digit(ordinal, 5, "ordinal");
+    Digit(ordinal, 5, "ordinal");  // throws if there is no such background
     // The five backgrounds of location 1, the woodland, are numbered 0, 1, 3, 4 and 5.
-    return Location(location) + "/bg-l" + std::to_string(location == 1 && ordinal > 1 ? ordinal + 1 : ordinal);
+    const int number = location == 1 && ordinal > 1 ? ordinal + 1 : ordinal;
+    return Location(location) + "/bg-l" + std::to_string(number);
 }
 
 std::string DefaultCustomer(int frame) {

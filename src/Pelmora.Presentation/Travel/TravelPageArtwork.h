@@ -10,7 +10,7 @@ namespace Pelmora::Presentation::TravelPageArtwork {
 
 const ArtworkSizes& Sizes();
 
-// Each function returns the path of a picture, and throws if there is no such name, location, customer or frame.
+// These functions return the path of a picture. They throw an exception if there is no such picture.
 std::string Common(std::string_view name);
 std::string LocationPreview(int location);
 std::string LocationBackground(int location, int ordinal);

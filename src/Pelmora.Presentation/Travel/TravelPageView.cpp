@@ -26,10 +26,10 @@ constexpr Rect Days{91, 1060, 490, 120}, DaysHere{91, 1170, 490, 100};
 constexpr Rect Visit{617, 1093, 478, 163}, VisitText{800, 1091, 270, 163};
 constexpr Rect Unlock{589, 1094, 479, 162}, UnlockText{732, 1091, 320, 163};
 constexpr Rect Car{645, 1132, 107, 83}, Here{785, 1115, 300, 120};
-constexpr Rect Checkbox{0, 576, 138, 138}, Requirement{187, 534, 970, 215};  // centred together in the popup
+constexpr Rect Checkbox{0, 576, 138, 138}, Requirement{187, 534, 970, 215};  // DrawUnlock() centres them
 constexpr Vec2 RetrySize{602, 140};
-constexpr float FeedbackHeight = 256;  // free height below the cards for the feedback
-constexpr float FeedbackMargin = 36;   // free height below the feedback
+constexpr float FeedbackHeight = 256;  // free height below the cards, for an error message
+constexpr float FeedbackMargin = 36;   // free height below the error message
 
 constexpr Color TextColor = Color::Bytes(125, 56, 44);
 constexpr LabelStyle TitleStyle{
@@ -118,7 +118,7 @@ TravelPageAction TravelPageView::Draw(const Canvas& page, const TravelPageSnapsh
     PlayerWalletView::Draw(page, travel.Coins, travel.Gems, true);
     if (PlayerWalletView::Button(page, TruckWalletCurrency::Coin, travel.CanAct))
         action = {.Kind = TravelPageAction::Exchange};
-    // If DrawCards() has only just opened the popup, `openCard` is not set yet: the next pass draws the popup.
+    // If DrawCards() has just opened the popup, the next pass draws it: `openCard` is from before that.
     if (openCard != travel.Cards.end() && popup.IsOpen()) {
         const auto unlock = DrawUnlock(page, travel, *openCard);
         return unlock.Kind == TravelPageAction::None ? action : unlock;
@@ -161,7 +161,7 @@ TravelPageAction TravelPageView::DrawUnlock(
         .CanPurchase = travel.CanAct && !card.Unlocked,
         .CanClose = travel.CanAct,
     };
-    // While the result of the last purchase or the wallet is unknown, the button loads it instead of buying.
+    // The result of the last purchase or the wallet is unknown: the button loads it instead of buying.
     if (travel.CanRetry) {
         offer.ButtonText = Resolve("travel.retry");
         offer.ButtonOpacity = 1;

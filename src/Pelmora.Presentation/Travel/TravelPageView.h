@@ -19,10 +19,10 @@ struct TravelLocationCard {
 };
 
 struct TravelPageSnapshot {
-    std::vector<TravelLocationCard> Cards;  // in their order on the page
+    std::vector<TravelLocationCard> Cards;  // from left to right
     std::int64_t Coins = 0, Gems = 0;
     bool CanAct = true;
-    std::string Feedback;   // an error, or a note that the game is still loading; empty if there is neither
+    std::string Feedback;   // an error or "Loading"; empty if there is nothing to say
     bool CanRetry = false;  // shows a button to try again
 };
 

@@ -26,7 +26,7 @@ constexpr LabelStyle ComingSoon{.Size = 86, .Font = LabelFont::SemiBold, .Color 
 
 constexpr LabelStyle Description{.WordWrap = true, .Color = Color::Bytes(121, 50, 41)};
 
-// The upper left corner of a card. From the third card on, cards are one unit closer together.
+// The upper left corner of a card. The distance of the cards is 1240 units, and 1239 from the second card on.
 Vec2 CardCorner(int index) {
     return {FirstCard + CardStep * index - std::max(0, index - 1), CardTop};
 }
@@ -76,7 +76,7 @@ TrucksPageAction TrucksPageView::Draw(const Canvas& page, const TrucksPageSnapsh
     PlayerWalletView::Draw(page, trucks.Coins, trucks.Gems, true);
     if (PlayerWalletView::Button(page, TruckWalletCurrency::Coin)) action = {TrucksPageAction::Exchange, {}};
     if (BackButton(page, "trucks.back", {26, 15}, !popup.IsOpen())) action = {TrucksPageAction::Back, {}};
-    // If DrawCards() has only just opened the popup, `openCard` is not set yet: the next pass draws the popup.
+    // If DrawCards() has just opened the popup, the next pass draws it: `openCard` is from before that.
     if (openCard != trucks.Cards.end() && popup.IsOpen()) {
         const auto unlock = DrawUnlock(page, trucks, openCard->Truck);
         if (unlock.Kind != TrucksPageAction::None) return unlock;
@@ -85,8 +85,8 @@ TrucksPageAction TrucksPageView::Draw(const Canvas& page, const TrucksPageSnapsh
 }
 
 TrucksPageAction TrucksPageView::DrawCards(const Canvas& page, const TrucksPageSnapshot& trucks) {
-    const int last = static_cast<int>(trucks.Cards.size());  // index of the card "coming soon", behind all trucks
-    // Shrinks the cards until three of them fit into the width of the screen.
+    const int last = static_cast<int>(trucks.Cards.size());  // index of the last card, "coming soon"
+    // Shrinks the cards if the screen is too small for three of them.
     const Canvas cards = page.Fitting({0, CardTop, Canvas::DesignSize.X, CardSize.Y}, AreaBelowBackButton(page, 60));
     const float content = cards.Map({CardCorner(last).X + CardSize.X, 0, 0, 0}).X - page.Viewport().X;
     row.Update(page.Viewport(), content);
