@@ -4,7 +4,7 @@
 
 namespace Pelmora::Presentation {
 
-// Converts the length of frames from seconds to whole milliseconds. The rest is added to the next frame.
+// Converts the length of frames from seconds to whole milliseconds. A fraction is added to the next frame.
 class FrameClock {
 public:
     std::int64_t Take(double seconds) {

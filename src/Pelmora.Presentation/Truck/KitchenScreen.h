@@ -37,8 +37,8 @@ protected:
 
     std::int64_t Now() const { return Run().NowMilliseconds(); }
     const TruckArtwork& Art() const { return art; }
-    // Sends the player's command to the run. Returns false if the run refuses it. Plays the sound of a tap unless
-    // `silently` is true, for commands with a sound of their own.
+    // Sends the player's command to the run and plays the sound of a tap, unless `silently` is true. Returns false if
+    // the run refuses the command.
     bool Press(std::string_view kind, std::string target = {}, bool silently = false);
     // Draws a picture and makes its whole area a button with the id `control`. Returns true when the player presses it.
     bool DrawButton(const Canvas& screen, std::string_view picture, std::string_view control) const;
@@ -61,8 +61,9 @@ private:
 
     TruckCustomerLine line;
     Customers customers;
-    // Names of pictures from back to front: behind the order bubbles, behind the equipment, in front of the tip jar.
-    std::vector<std::string> outside, inside, front;
+    std::vector<std::string> outside;  // names of pictures behind the order bubbles
+    std::vector<std::string> inside;  // names of pictures behind the equipment
+    std::vector<std::string> front;  // names of pictures in front of the tip jar
     std::int64_t tipJarPressedAt = -1, tipsRemindedAt = -1;
 };
 

@@ -21,13 +21,13 @@ public:
     void Draw(const Canvas& canvas, std::string_view name) const;
     const Rect& Area(std::string_view name) const { return Require(name).Area; }
     Vec2 Size(std::string_view name) const { return Area(name).Size(); }
-    // Draws a picture whose upper left corner is at `corner`, not at its usual position.
+    // Draws a picture with its upper left corner at `corner` instead of its usual position.
     void Draw(const Canvas& canvas, std::string_view name, Vec2 corner, float zoom = 1) const;
     Rect Area(std::string_view name, Vec2 corner) const;
 
     using JsonValue = Core::Application::JsonValue;
-    // Other values in the presentation file, such as the positions of pans. These functions throw an
-    // InvalidDataException if a value is missing or a list does not have exactly `count` entries.
+    // These functions read other values of the presentation file, such as the positions of pans. They throw an
+    // InvalidDataException if a value is missing or a list does not have `count` entries.
     std::span<const JsonValue> List(std::string_view name) const { return List(presentation, name); }
     std::span<const JsonValue> List(std::string_view name, std::size_t count) const {
         return List(presentation, name, count);

@@ -15,11 +15,10 @@ using namespace Core::Application;
 
 namespace {
 
-// The settlement page opens after this time, even if the ad before it never ends.
+// If an ad takes longer than this, the settlement page opens anyway.
 constexpr std::chrono::seconds LongestAd{30};
 
-// The save refuses a change that is based on an outdated state, and returns the new state for the next attempt. Another
-// program may change the save again before that attempt.
+// How often a change of the save is tried. An attempt fails if another program has changed the save before.
 constexpr int Attempts = 10;
 
 }  // namespace
@@ -135,18 +134,18 @@ void TruckCareer::RequestReward() {
 }
 
 Task<> TruckCareer::RewardAsync(std::string paidRunId) {
-    const auto paid = [career = weak_from_this(), paidRunId](const WalletSnapshot& latest) {
+    const auto takeReward = [career = weak_from_this(), paidRunId](const WalletSnapshot& latest) {
         if (const auto self = career.lock()) self->TakeReward(paidRunId, latest);
     };
-    bool earned = false;
+    bool isPaid = false;
     try {
-        earned = co_await hooks.PlaySettlementRewardedAsync(paidRunId, paid);
+        isPaid = co_await hooks.PlaySettlementRewardedAsync(paidRunId, takeReward);
     } catch (...) {
         Platform::LogFailure("rewarded ad", std::current_exception());
     }
     if (paidRunId != runId) co_return;  // the player has begun another run
     rewardRunning = false;
-    if (!earned && !rewarded) Tell("settlement.rewarded.unavailable");
+    if (!isPaid && !rewarded) Tell("settlement.rewarded.unavailable");
 }
 
 void TruckCareer::TakeReward(const std::string& paidRunId, const WalletSnapshot& latest) {
@@ -189,7 +188,7 @@ Task<> TruckCareer::PurchaseAsync(std::string itemId) {
     }
     bool isResultUnknown = !answer;
     if (isResultUnknown) {
-        // The purchase may have been saved before the failure. The wallet in the save shows it.
+        // The purchase may have been saved before the failure: the wallet shows whether it was.
         try {
             wallet = co_await ledger.LoadAsync({});
             isResultUnknown = false;

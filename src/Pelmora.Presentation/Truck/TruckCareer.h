@@ -13,8 +13,8 @@
 
 namespace Pelmora::Presentation {
 
-// Everything about playing a truck that is kept in the save: progress, wallet, the location of the current run,
-// earnings and purchases. Saves one change at a time, and completes it even if the player leaves the truck's screen.
+// Saves what the player earns and buys in a truck, and finds out the location of each run. Saving continues even if the
+// player leaves the truck's screen.
 class TruckCareer : public std::enable_shared_from_this<TruckCareer> {
 public:
     using Catalog = Core::Application::ITruckShopPurchaseCatalog;
@@ -40,12 +40,12 @@ public:
     // the caller must try again later.
     bool TakeWallet(const Core::Application::WalletSnapshot& latest);
 
-    // Takes over a newer save that was made on another computer. Does nothing while something is being saved, because
-    // saving loads the newer state anyway.
+    // Takes progress and wallet from a newer save, made on another computer. Does nothing while something is being
+    // saved, because saving loads the newer state, too.
     void TakePlayer(const TruckPlayerSource& player);
 
-    // Starts a run and looks up its location. `name` must be unique, since the save's operation ids contain it. The
-    // task ends when the lookup has succeeded or failed. After a failure, RetryLocation() looks it up again.
+    // Starts a run and looks up its location. The task ends when the lookup has succeeded or failed. `name` must be
+    // unique, because it becomes a part of the run's id.
     Platform::Task<> BeginRun(std::string_view name);
     void RetryLocation();
     LocationState LocationLookup() const { return locationLookup; }
@@ -54,9 +54,9 @@ public:
     // Saves the earnings of the run, once. After a failure, another call tries again with the same operation id.
     void Settle(const Core::Domain::RunSettlement& earned);
     SettlementState Settlement() const { return settlement; }
-    // Whether the ad that precedes the settlement page is being shown.
+    // Whether an ad is being shown before the settlement page opens.
     bool IsAdRunning() const { return adRunning; }
-    // Shows an ad that pays extra coins for the run. They count even if they arrive after the ad.
+    // Shows an ad that pays extra coins for the run.
     void RequestReward();
     bool IsRewardRunning() const { return rewardRunning; }
     bool IsRewarded() const { return rewarded; }
@@ -88,7 +88,7 @@ private:
     std::string runId;  // id of the current run; also the operation id of its settlement
     LocationState locationLookup = LocationState::Loading;
     std::shared_ptr<const Core::Domain::TravelRunContext> travel;
-    int locationRequests = 0;  // counts the lookups: only the answer to the newest one is used
+    int locationRequests = 0;  // number of lookups so far; answers to older lookups are ignored
     SettlementState settlement = SettlementState::Open;
     bool adRunning = false, rewardRunning = false, rewarded = false;
 

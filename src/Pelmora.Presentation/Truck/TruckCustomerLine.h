@@ -30,8 +30,8 @@ GameplayCustomerMood MoodOf(State state) {
     }
 }
 
-// The customers in front of a truck during one run. A customer who was served or lost patience reacts for a moment and
-// then disappears; a little later the queue moves up.
+// The customers in front of a truck. A customer who was served or lost patience reacts and disappears; then the others
+// move up.
 class TruckCustomerLine {
 public:
     // Call this once per painted frame, with the run's time and all customers who have come, in the order of the queue.
@@ -44,8 +44,7 @@ public:
         Presentation::Canvas Canvas;
         GameplayOrderBubble Bubble;
 
-        // Returns where to draw the upper left corner of an ordered item. If the item is delivered, draws a tick in
-        // that position and returns none.
+        // Returns the upper left corner for an ordered item. If it is delivered, draws a tick instead and returns none.
         std::optional<Vec2> Place(int item, Vec2 size, bool isDelivered) const;
     };
     // Draws an empty order bubble above a customer.

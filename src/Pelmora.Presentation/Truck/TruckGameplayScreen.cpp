@@ -70,7 +70,7 @@ void TruckGameplayScreen::OnDisable() {
 void TruckGameplayScreen::Suspend(bool value) {
     if (!IsEnabled()) return;
     suspended = value;
-    staysPaused |= value && page == Page::Run && run->Status() != RunStatus::Finished;
+    if (value && page == Page::Run && run->Status() != RunStatus::Finished) staysPaused = true;
     UpdatePause();
 }
 
@@ -99,17 +99,18 @@ void TruckGameplayScreen::UpdateRun(double seconds) {
         TakeEvents();
         if (run->Status() == RunStatus::Finished) {
             Sounds().StopTimed();  // stops the sounds of cooking
-            // Usually the settlement page plays this sound. After a run without settlement, that page does not open.
+            // A run without settlement does not open the settlement page, which usually plays this sound.
             if (!run->Settlement()) sounds.EnterSettlement(run->Score().Stars, time);
         }
     }
     if (run->Status() != RunStatus::Finished || !run->Settlement()) return;
     using enum TruckCareer::SettlementState;
     if (career->Settlement() == Open) career->Settle(*run->Settlement());
-    if (career->Settlement() == Unsaved || (career->Settlement() == Saved && !career->IsAdRunning())) OpenSettlement();
+    const bool isSaved = career->Settlement() == Saved && !career->IsAdRunning();
+    if (isSaved || career->Settlement() == Unsaved) OpenSettlement();
 }
 
-// Pauses the run while there is at least one reason for it, and continues the run when there is none.
+// Pauses the run if there is any reason for it, and otherwise continues it.
 void TruckGameplayScreen::UpdatePause() {
     const bool isPaused = suspended || staysPaused || asksToLeave || page != Page::Run || unlocks.IsActive() ||
         career->LocationLookup() != TruckCareer::LocationState::Known || IsBlocked();
@@ -119,7 +120,7 @@ void TruckGameplayScreen::UpdatePause() {
 }
 
 bool TruckGameplayScreen::IsSilent() const {
-    // Looking up the run's location pauses the run only for a moment: silence would sound like a stutter.
+    // The music plays on while the run's location is looked up, because that pauses the run only for a moment.
     const bool isLoading = career->LocationLookup() == TruckCareer::LocationState::Loading;
     return suspended || (page == Page::Run && run->Status() == RunStatus::Paused && !isLoading);
 }
@@ -157,7 +158,7 @@ Task<> TruckGameplayScreen::StartRun() {
 void TruckGameplayScreen::OpenSettlement() {
     page = Page::Settlement;
     settledAt = time;
-    // The result is celebrated only when it has been saved.
+    // Plays the jingle only if the result has been saved.
     if (career->Settlement() == TruckCareer::SettlementState::Saved)
         sounds.EnterSettlement(run->Score().Stars, settledAt);
 }
@@ -171,7 +172,7 @@ void TruckGameplayScreen::OpenShop() {
 }
 
 void TruckGameplayScreen::Leave() {
-    leaves = false;
+    leaves = false;  // or each update would try again if this fails
     SetEnabled(false);
     try {
         hooks.LeaveForHome();
@@ -267,7 +268,7 @@ void TruckGameplayScreen::OnGui() {
 void TruckGameplayScreen::DrawScene(const Canvas& screen) {
     const Gui::EnabledScope onlyWhilePlaying(IsPlaying() && IsPressMeant());
     screen.Fill("window", truck.Home.BackgroundColor);
-    Gui::Cover(run->SessionId());  // a new run counts as a new page, which ignores presses meant for the last one
+    Gui::Cover(run->SessionId());  // each run counts as a new page, which ignores presses at first
     {
         const Gui::TransformScope squeezed(screen.Squeeze());
         TravelGameplayPresentation::DrawBackground(screen, Travel());

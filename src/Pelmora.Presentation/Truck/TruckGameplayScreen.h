@@ -33,8 +33,7 @@ public:
     TruckGameplayScreen(const TruckDescription& truck, TruckScreenHooks hooks, IPelmoraSfxPlayer& player);
     ~TruckGameplayScreen() override;
 
-    // Prepares a run or opens the shop. The caller must enable the screen when the task has ended, but not if it has
-    // failed.
+    // Prepares a run or, if `inShop` is true, the shop. The caller must enable the screen when the task has succeeded.
     Platform::Task<> OpenAsync(bool inShop);
     // Whether a page that changes the wallet, such as the exchange, may open above the shop now.
     bool CanOpenWallet() const { return page == Page::Shop && !career->IsSaving(); }
@@ -43,7 +42,7 @@ public:
     // Takes over a newer save that the player has made on another computer.
     void TakePlayer(const TruckPlayerSource& player) {
         career->TakePlayer(player);
-        // Makes the shop fill its shelf again. TakeWallet() may have taken this revision before, but without the items.
+        // The shop must fill its shelf again, even if it has seen this revision of the wallet: the items may be new.
         shelfWalletRevision = -1;
     }
     // Toasts must not hide the bar during a run, nor the buttons of the settlement page.
@@ -84,7 +83,7 @@ protected:
     bool IsPlaying() const;
     // Sends the player's command to the run. If the run refuses it, plays a sound and returns false.
     bool Send(std::string kind, std::string targetId);
-    // Plays the sound of cooking for this time, or until the run ends.
+    // Plays a sound for this time, but not longer than the run.
     void PlayFor(PelmoraSfxCue cue, std::int64_t milliseconds);
     IPelmoraSfxPlayer& Sounds() const { return sounds.Player(); }
 
@@ -131,11 +130,10 @@ private:
     FrameClock clock;
     Page page = Page::Run;
     bool suspended = false;  // the game's window is minimized or has no focus
-    bool staysPaused = false;  // until the player continues the run; also set when the window loses its focus
+    bool staysPaused = false;  // the player has paused the run, or the window has lost its focus
     bool asksToLeave = false;
     bool leaves = false;  // the screen closes as soon as everything is saved
-    // The last command has served a dish or thrown it away. The second press of a double click must not do anything to
-    // the next dish in the same position.
+    // The last command has removed a dish. The second press of a double click must not touch the next dish.
     bool isDishGone = false;
 
     GameplayFooterState footer;
@@ -147,13 +145,13 @@ private:
     ShopView shop;
     ShopViewModel shelf;
     std::int64_t shelfWalletRevision = -1;  // revision of the wallet that the shelf shows
-    double time = 0;  // for how many seconds the screen has been shown
+    double time = 0;  // seconds for which the screen has been shown
     double settledAt = 0;
     WaitingMessage locationMessage;
 
     DrawObserver observer;
     std::optional<Canvas> canvas;
-    std::optional<Canvas> kitchenCanvas;  // its buttons make no tap sound, since the kitchen plays its own sounds
+    std::optional<Canvas> kitchenCanvas;  // without tap sounds: the kitchen plays its own
 };
 
 // Adds a disabled truck screen of the type Screen to a scene. For TruckDescription::CreateScreen.

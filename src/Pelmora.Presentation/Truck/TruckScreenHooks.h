@@ -15,13 +15,12 @@
 
 namespace Pelmora::Presentation {
 
-// The data and functions that the game gives to each truck's screen before it is first shown. If a function is not set,
-// the game lacks that feature, and the screen hides it.
+// The data and functions that each truck's screen gets from the game. If a function is not set, the screen hides this
+// feature.
 struct TruckScreenHooks {
     TruckPlayerSource Player;
     bool IsPreview = false;  // earnings are not saved
-    // Creates the next run. If this function is not set, TruckDescription::CreateRun does. After a run without
-    // settlement, the screen shows no settlement page.
+    // Creates the next run. If this function is not set, TruckDescription::CreateRun does.
     using NextRun = std::unique_ptr<Core::Domain::TruckRun>(
         const Core::Application::TruckProgressState& progress, std::span<const std::string> purchasedItemIds);
     std::function<NextRun> CreateRun;
@@ -43,9 +42,9 @@ struct TruckScreenHooks {
     IPauseMrecSlot* PauseBanner = nullptr;
     // Shows an ad after a run has been saved, before the settlement page opens.
     std::function<Platform::Task<>(std::string settlementId, Platform::CancellationToken)> BeforeSettlementAdAsync;
-    // Shows an ad that pays extra coins for a run. When they are paid, calls `paid` with the new wallet. Returns false
-    // if they are not paid yet: `paid` may still be called long after that.
     using RewardPaid = std::function<void(const Core::Application::WalletSnapshot&)>;
+    // Shows an ad that pays extra coins for a run. Calls `paid` with the new wallet when they are paid, perhaps long
+    // after the ad. Returns whether they are paid already.
     std::function<Platform::Task<bool>(std::string settlementId, RewardPaid paid)> PlaySettlementRewardedAsync;
     // The extra coins that an ad pays for a run with these earnings; none while no ad is available.
     std::function<std::optional<std::int64_t>(std::int64_t totalCoins)> SettlementReward;
