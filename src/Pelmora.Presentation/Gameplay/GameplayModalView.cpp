@@ -61,11 +61,13 @@ GameplayReturnChoice GameplayModalView::DrawReturn(
 
 Rect GameplayModalView::PauseMrecRect(const Rect& area) {
     const float margin = 0.04f * area.Height;
-    const float point = std::min(area.Height / 360, (area.Width - 2 * margin) / 300);
-    const float width = 300 * point, height = 250 * point;
-    const float below = ResumeGap * height + ResumeWidth * width * ResumeSize.Y / ResumeSize.X;
-    return {area.Center().X - width / 2, std::min(area.Center().Y - height / 2, area.YMax() - margin - below - height),
-        width, height};
+    // A banner has 300 × 250 points. With the resume button, it needs a height of 360 points.
+    const float pixelsPerPoint = std::min(area.Height / 360, (area.Width - 2 * margin) / 300);
+    const float width = 300 * pixelsPerPoint, height = 250 * pixelsPerPoint;
+    const float buttonHeight = ResumeWidth * width * ResumeSize.Y / ResumeSize.X;
+    const float below = ResumeGap * height + buttonHeight;
+    const float centred = area.Center().Y - height / 2, lowest = area.YMax() - margin - below - height;
+    return {area.Center().X - width / 2, std::min(centred, lowest), width, height};
 }
 
 }  // namespace Pelmora::Presentation

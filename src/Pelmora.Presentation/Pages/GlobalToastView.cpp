@@ -39,9 +39,9 @@ void GlobalToastView::DrawPanel(
 }
 
 Canvas GlobalToastView::Place(const Canvas& screen) {
-    const Rect width{
-        (Canvas::DesignSize.X - WidthBetweenCorners) / 2, Canvas::DesignSize.Y / 2, WidthBetweenCorners, 1};
-    return screen.Readable(width);
+    const float left = (Canvas::DesignSize.X - WidthBetweenCorners) / 2;
+    const Rect widestLine{left, Canvas::DesignSize.Y / 2, WidthBetweenCorners, 1};
+    return screen.Readable(widestLine);
 }
 
 float GlobalToastView::BottomAtTop(const Canvas& page) {

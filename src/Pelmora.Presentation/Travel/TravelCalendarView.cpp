@@ -34,11 +34,10 @@ Rect Cell(std::int32_t day) {
     } ByHand[] = {{1, {1785, 634}}, {4, {2599, 634}}, {7, {1521, 892}}, {10, {2328, 882}}, {13, {3149, 871}},
         {15, {1788, 1132}}, {17, {2333, 1130}}, {18, {2596, 1131}}, {21, {1523, 1381}}, {26, {2874, 1379}},
         {29, {1793, 1626}}};
+    const int column = day % 7, row = day / 7;
+    const Vec2 onGrid{1523.f + 270 * static_cast<float>(column), 634.f + 248 * static_cast<float>(row)};
     const auto* const exception = std::ranges::find(ByHand, day, [](const auto& cell) { return cell.Day; });
-    const int row = day / 7;
-    const Vec2 corner = exception != std::end(ByHand)
-        ? exception->Corner
-        : Vec2{1523.f + 270 * static_cast<float>(day % 7), 634.f + 248 * static_cast<float>(row)};
+    const Vec2 corner = exception != std::end(ByHand) ? exception->Corner : onGrid;
     return {corner.X, corner.Y, 271, 246};
 }
 

@@ -92,8 +92,8 @@ bool DrawFeedback(const Canvas& page, const TravelPageSnapshot& travel) {
     const Rect safe = page.Unmap(page.SafeArea());
     const float left = std::max(safe.X, 0.f) + FirstCard, right = std::min(safe.XMax(), page.DesignSize.X) - FirstCard;
     const Rect retry{right - RetrySize.X, safe.YMax() - RetrySize.Y - FeedbackMargin, RetrySize.X, RetrySize.Y};
-    page.Label("travel.feedback", {left, retry.Y, (travel.CanRetry ? retry.X - 60 : right) - left, retry.Height},
-        travel.Feedback, Body);
+    const float textEnd = travel.CanRetry ? retry.X - 60 : right;
+    page.Label("travel.feedback", {left, retry.Y, textEnd - left, retry.Height}, travel.Feedback, Body);
     if (!travel.CanRetry) return false;
     page.Art("Truck0/UI/btn-grey", retry);
     page.Label("travel.retry.text", retry, Resolve("travel.retry"), RetryStyle);
