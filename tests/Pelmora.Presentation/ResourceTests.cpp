@@ -51,8 +51,7 @@ TEST(ResourceTests, SoundsMusicAndTravelPicturesExist) {
     }
 }
 
-// Without this test, a wrong path in the code would be noticed only when a player opens that view. If the code builds a
-// path from parts, the test checks only its beginning.
+// Finds wrong paths in the code. If the code builds a path from parts, the test checks only the first part.
 TEST(ResourceTests, EveryPathInTheCodeLeadsToAResource) {
     const auto built = Built();
     std::set<std::string> folders;

@@ -52,11 +52,10 @@ Drawing Trucks() {
     return [=, view = std::make_shared<TrucksPageView>(Clock())](const Canvas& page) { view->Draw(page, trucks); };
 }
 
-// The travel page with only two locations. The "Visit" button of a third one would fail the test: it lies where the
-// home page has its travel button. The game allows that, because travelling back costs nothing.
+// The travel page with all locations.
 Drawing Travel(bool isUnlocked) {
     TravelPageSnapshot travel;
-    for (const auto& location : std::span(Core::Domain::TravelCatalog::Today()->Locations()).first(2))
+    for (const auto& location : Core::Domain::TravelCatalog::Today()->Locations())
         travel.Cards.push_back({.Location = location, .Unlocked = isUnlocked, .HasEligibleTruck = true});
     return [=, view = std::make_shared<TravelPageView>(Clock())](const Canvas& page) { view->Draw(page, travel); };
 }
@@ -148,13 +147,13 @@ Drawing Run() {
     };
 }
 
-// Two buttons: pressing the first makes a costly one appear.
+// A button that opens a page or popup, and a costly button on that page or popup.
 struct Way {
-    std::string_view Leads, Costs;  // parts of the ids of the pressed and the costly button
+    std::string_view Opener, Costly;  // parts of the ids of the two buttons
     std::function<Drawing()> Page;
     bool IsForGood = false;  // the costly button's action cannot be undone
 
-    friend void PrintTo(const Way& way, std::ostream* out) { *out << "from " << way.Leads << " to " << way.Costs; }
+    friend void PrintTo(const Way& way, std::ostream* out) { *out << "from " << way.Opener << " to " << way.Costly; }
 };
 const Way Ways[] = {
     {"home.trucks", "trucks.select", [] { return FromHome("home.trucks", Trucks()); }},
@@ -181,7 +180,7 @@ std::vector<GameplayDrawObservation> Controls(Stage& stage, std::string_view id)
     return controls;
 }
 
-// Returns the one of these controls that accepts a press at this position; null if none does.
+// Returns the control that accepts a press at this position; null if none of `controls` does.
 const GameplayDrawObservation* FindPressed(
     Stage& stage, const std::vector<GameplayDrawObservation>& controls, Vec2 press) {
     stage.Send({.Type = EventType::MouseDown, .Pointer = press});
@@ -200,7 +199,7 @@ class StrayPressTests : public testing::TestWithParam<Way> {};
 INSTANTIATE_TEST_SUITE_P(Ways, StrayPressTests, testing::ValuesIn(Ways),
     [](const auto& info) { return "Way" + std::to_string(info.index); });
 
-// Positions spread over a button. Those outside the screen are left out.
+// Returns positions all over the visible part of a button.
 std::vector<Vec2> Fingers(const Rect& button, const StageScreen& screen) {
     constexpr int Columns = 9, Rows = 5;
     std::vector<Vec2> fingers;
@@ -213,8 +212,8 @@ std::vector<Vec2> Fingers(const Rect& button, const StageScreen& screen) {
     return fingers;
 }
 
-TEST_P(StrayPressTests, SecondTapPressesNoCostlyButton) {
-    const auto& [leads, costs, page, isForGood] = GetParam();
+TEST_P(StrayPressTests, SecondTapDoesNotPressACostlyButton) {
+    const auto& [opener, costlyId, page, isForGood] = GetParam();
     constexpr Vec2 Slips[] = {{30, 0}, {-30, 0}, {0, 30}, {0, -30}};
     std::vector<StageScreen> screens(std::begin(AllScreens), std::end(AllScreens));
     for (const Vec2 size : {Vec2{800, 533}, Vec2{480, 320}})
@@ -222,26 +221,26 @@ TEST_P(StrayPressTests, SecondTapPressesNoCostlyButton) {
     for (const auto& screen : screens) {
         Stage before(page(), screen);
         const float finger = std::max(screen.Size.Y / 16, 40.f);
-        int found = 0, heard = 0;
+        int appeared = 0, accepted = 0;
         float nearest = 1e9f;
-        for (const auto& button : Controls(before, leads))
+        for (const auto& button : Controls(before, opener))
             for (const Vec2 place : Fingers(Stage::OnScreen(button), screen)) {
                 Stage stage(page(), screen);
                 stage.Tap(place);
                 stage.Paint();
                 Clock().Milliseconds += 1000;  // the popup has opened
-                const auto costly = Controls(stage, costs);
-                found += !costly.empty();
+                const auto costly = Controls(stage, costlyId);
+                appeared += !costly.empty();
                 for (const auto& one : costly) nearest = std::min(nearest, Distance(Stage::OnScreen(one), place));
                 // The player taps again at once, in the same position or a little beside it.
                 for (const Vec2 slip : Slips)
                     for (const Vec2 press : {place, place + slip}) {
                         Gui::Advance(0.45);
-                        heard += FindPressed(stage, costly, press) != nullptr;
+                        accepted += FindPressed(stage, costly, press) != nullptr;
                     }
             }
-        EXPECT_GT(found, 0) << screen.Name;
-        EXPECT_EQ(heard, 0) << costs << " hears taps on " << leads << " on a " << screen.Name;
+        EXPECT_GT(appeared, 0) << screen.Name;
+        EXPECT_EQ(accepted, 0) << costlyId << " hears taps on " << opener << " on a " << screen.Name;
         if (isForGood) EXPECT_GT(nearest, finger) << screen.Name;
     }
 }

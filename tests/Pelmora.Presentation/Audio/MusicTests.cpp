@@ -18,10 +18,10 @@ using Platform::World;
 
 const std::string Home(PelmoraMusicCatalog::Home), Truck2 = "Shared/Audio/Bgm/truck2";
 
-constexpr int Fade = 44100 / 2;  // half a second in audio frames, after which earlier music has faded out
+constexpr int Fade = 44100 / 2;  // audio frames in half a second, enough for music to fade out
 constexpr bool Playing = false, Suspended = true;  // how a session begins
 
-// The position in the music at this path, as an index of its samples; -1 if other music or nothing is playing.
+// Returns how many samples of the music have been played; -1 if the music at `path` is not playing.
 int PositionIn(const std::string& path) {
     static std::map<std::string, Samples> tracks;
     auto& track = tracks[path];
@@ -84,7 +84,7 @@ TEST_F(MusicTest, NextSessionKeepsTheMusicSetting) {
     EXPECT_GE(PositionIn(Home), 44100) << "silent music plays on";
 }
 
-TEST_F(MusicTest, StartsWhenTheSessionResumesItAndAllAdsHaveEnded) {
+TEST_F(MusicTest, StaysPausedUntilAllAdsHaveEnded) {
     const auto session = player.Acquire({}, Suspended);
     session->SetPage(Home);
     EXPECT_TRUE(IsSilent(Listen(44100)));

@@ -28,7 +28,7 @@ protected:
         World::Current().Clear();
         Listen(1024);
     }
-    // Whether a sound is playing. Waits first until stopped sounds have faded out.
+    // Whether a sound is playing. Waits until stopped sounds have faded out.
     bool Hears() {
         Listen(512);
         return !IsSilent(Listen(512));
@@ -36,7 +36,7 @@ protected:
     PelmoraSfxPlayer& player = PelmoraSfxPlayer::GetOrCreate();
 };
 
-TEST_F(SfxPlayerTest, HasASoundForEveryCue) {
+TEST_F(SfxPlayerTest, EverySoundEffectCanBePlayed) {
     EXPECT_EQ(&player, &PelmoraSfxPlayer::GetOrCreate());
     for (const auto cue : PelmoraSfxCatalog::All()) {
         player.Play(cue);

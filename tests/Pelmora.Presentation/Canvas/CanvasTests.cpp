@@ -83,7 +83,7 @@ TEST(CurvesTests, CalculatesPopupScaleStarScaleAndFontSize) {
     EXPECT_EQ(FontPixels(1, 0.1f), 1);
 }
 
-// A popup on a page with a button below it.
+// A page with a button, and a popup that covers this button.
 class PopupTests : public testing::TestWithParam<StageScreen> {
 protected:
     static constexpr PopupFrame Frame{"gift", {1082, 696, 1675, 1167}, {1082, 696, 1675, 1167}};
@@ -124,7 +124,7 @@ TEST_P(PopupTests, AcceptsPressesWhileOpeningAndBlocksThePage) {
 INSTANTIATE_TEST_SUITE_P(Screens, PopupTests, testing::ValuesIn(AllScreens),
     [](const auto& info) { return "Screen" + std::to_string(info.index); });
 
-TEST(PopupFrameTests, ShrinksToTheSafeAreaAndGrowsInASmallWindow) {
+TEST(PopupFrameTests, FitsTheSafeAreaAndStaysReadable) {
     struct Case {
         StageScreen Screen;
         Rect Panel, Shown;

@@ -17,8 +17,7 @@ constexpr float Place(int slot) {
     return 816.f + 421 * slot;
 }
 
-// Simplified rules of a truck: customers walk in, take the first free position, and react for a while when they are
-// served, before they leave.
+// Simplified rules of a truck: customers walk in, wait, react when they are served, and leave.
 class Truck {
 public:
     struct Customer {
@@ -117,7 +116,7 @@ TEST(GameplayCustomerQueueTests, ShowsCustomersWalkingWaitingAndReacting) {
     EXPECT_EQ(frame(1320, Mood::WalkingIn, 1250), 1) << "a run that stands still changes nothing";
     frame(1345, Mood::Waiting, 1237);
     EXPECT_EQ(frame(1400, Mood::Waiting, 1237), 2);
-    // The customer shows its order for 300 ms before it moves up.
+    // The customer must show the order for 300 ms before moving up.
     EXPECT_EQ(frame(1639, Mood::Waiting, 816), 2);
     EXPECT_EQ(queue.At(7).X, 1237);
     frame(1660, Mood::Waiting, 816);
@@ -126,7 +125,7 @@ TEST(GameplayCustomerQueueTests, ShowsCustomersWalkingWaitingAndReacting) {
     EXPECT_EQ(frame(1700, Mood::Failed, 816), 4);
 }
 
-TEST(GameplayCustomerQueueTests, CustomersWaitWhileOneAheadReacts) {
+TEST(GameplayCustomerQueueTests, CustomersStopWhileACustomerAheadReacts) {
     GameplayCustomerQueue queue;
     const auto last = [&](std::int64_t now, std::vector<GameplayCustomer> customers) {
         queue.Update(now, customers);

@@ -128,7 +128,7 @@ TEST_P(GameplayFrameTests, LeavingARunNeedsConfirmation) {
 }
 
 TEST(GameplayHitRegionTests, OnlyOpaquePixelsAcceptPresses) {
-    // The shape is the diagonal of a picture with 3 × 3 pixels.
+    // A picture with 3 × 3 pixels: only the diagonal accepts presses.
     const GameplayHitRegion region(3, 3, {0b00010001, 0b1});
     const Rect area{10, 10, 30, 30};
     EXPECT_TRUE(region.Contains(area, {10, 10}));

@@ -48,7 +48,7 @@ TEST(SettlementViewTests, DialogGrowsAndItsTruckSwings) {
     ASSERT_EQ(dialog.Screen.Paint().size(), 1u);
     EXPECT_TRUE(dialog.Screen.Shows("settlement.dimmer"));
 
-    constexpr float half = 595;  // half the panel's width, at 0.5 pixels per design unit
+    constexpr float half = 595;  // half the panel's width, in pixels
     for (const auto& [elapsed, scale] : {std::pair{120, 0.54f}, {240, 1.08f}, {320, 1.04f}, {400, 1.f}, {9000, 1.f}}) {
         dialog.Elapsed = elapsed;
         const Rect panel = dialog.Screen.Area("Truck0/UI/popup-big");

@@ -17,7 +17,7 @@ using enum TruckShopItemState;
 
 constexpr StageScreen LongPhone{"phone 21:9", {2520, 1080}, {100, 0, 2320, 1040}};
 
-// A shop with twelve items. The view only asks for purchases; a test calls Set() to change an item's state.
+// A shop with twelve items. After a purchase, the test must call Set() to change the item's state.
 struct Visit {
     std::vector<TruckShopPurchaseDefinition> Catalog;
     ShopViewModel Model{
@@ -64,7 +64,7 @@ TEST(ShopViewTests, OpensAnItemAndSellsItOnEveryDevice) {
         EXPECT_EQ(visit.Press("shop.purchase"), ShopAction::Purchase);
         EXPECT_EQ(visit.Action.ItemId, "d2");
 
-        // Below the popup, only the wallet accepts presses.
+        // On the page below the popup, only the wallet accepts presses.
         visit.Press("shop.shelf.d0");
         EXPECT_EQ(visit.Press("shop.back"), ShopAction::None);
         EXPECT_EQ(visit.Press("wallet.coin"), ShopAction::Exchange);
@@ -121,7 +121,7 @@ TEST(ShopViewTests, ShelfDistinguishesTapsFromDrags) {
     EXPECT_EQ(top(), before) << "the shelf stands still behind a popup";
 }
 
-TEST(ShopViewTests, HidesOwnedItemsAndThoseNeedingAnother) {
+TEST(ShopViewTests, HidesPurchasedItemsAndThoseThatRequireAnother) {
     Visit visit;
     visit.Set(0, Purchased);
     visit.Set(2, HiddenByPrerequisite);
@@ -173,7 +173,7 @@ TEST(ShopViewTests, SellerWavesAndSaysThanks) {
     EXPECT_TRUE(seller("seller0"));
 }
 
-TEST(ShopViewTests, SellerCelebratesNewStarsAndAnEmptyShelf) {
+TEST(ShopViewTests, SellerCelebratesNewStarsAndTheLastPurchase) {
     Visit visit;
     visit.Model.StarRating = 3;
     visit.View.Open(3);

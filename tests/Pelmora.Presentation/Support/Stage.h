@@ -46,7 +46,7 @@ public:
         localization.ApplyCommittedLocale(locale);
     }
 
-    int Taps = 0;  // how often the view has asked for the sound of a tap
+    int Taps = 0;  // number of tap sounds so far
     std::vector<std::string>* Errors = nullptr;
 
     // Paints the view and returns everything that it has drawn, from back to front.
@@ -96,7 +96,7 @@ public:
         Send({.Type = EventType::MouseUp, .Pointer = to});
     }
     void Wheel(Vec2 at, float notches) { Send({.Type = EventType::ScrollWheel, .Pointer = at, .Wheel = {0, notches}}); }
-    // Runs one pass with this event. Returns the event, whose type is Used if the view has taken it.
+    // Sends an event to the view. The returned event has the type Used if a control has accepted it.
     Event Send(Event event) {
         event.RawType = event.Type;
         Platform::SetLogSink([&](Platform::LogLevel, std::string_view source, std::string_view message) {

@@ -91,7 +91,7 @@ public:
     void Escape() { world.Input({.Type = Platform::EventType::Back}); }
 
 protected:
-    // Called before each painting. Must give Observer() to all screens that exist at that moment.
+    // Called before each painting. Must pass Observer() to all screens.
     virtual void ObserveScreens() {}
     DrawObserver Observer() {
         return [this](GameplayDrawObservation& one) { drawn.push_back(one); };

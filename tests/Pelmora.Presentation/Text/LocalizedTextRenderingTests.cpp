@@ -59,7 +59,7 @@ TEST(LocalizedTextRenderingTest, AsianTextsUseTheFontOfTheirLanguage) {
     }
 }
 
-TEST(LocalizedTextRenderingTest, TranslationsShrinkUntilTheyFitOrReachTheLimit) {
+TEST(LocalizedTextRenderingTest, TranslationsShrinkToFitButNotBelow65Percent) {
     const std::string text = "Geschwindigkeitsbegrenzung";
     const Rect small{0, 0, 50, 100};
     EXPECT_EQ(FitStyleToRect(text, StyleOf("Fredoka-Medium"), small).FontSize, 40) << "English keeps its size";

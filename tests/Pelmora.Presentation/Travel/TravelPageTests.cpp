@@ -28,7 +28,7 @@ protected:
 
 using Actions = std::vector<std::string>;
 
-TEST_F(TravelPageTests, CardsOfferOnlyPossibleActions) {
+TEST_F(TravelPageTests, OffersVisitsOnlyToOtherUnlockedLocations) {
     EXPECT_FALSE(stage.Shows("travel.location0.visit")) << "the truck is there";
     EXPECT_EQ(stage.Text("travel.location0.days"), "1");
     EXPECT_FALSE(stage.Shows("travel.location1.days"));
