@@ -2,7 +2,7 @@
 
 namespace Pelmora::Presentation {
 
-// Lets a truck screen pause music and sounds. They stay paused as long as any lease is paused.
+// Lets a truck screen pause music and sounds. The destructor ends the pause.
 class GameplayAudioPauseLease {
 public:
     GameplayAudioPauseLease() = default;

@@ -19,7 +19,7 @@ public:
 
     // Call this when a new run begins. Only stars beyond `initialStars` will play a sound.
     void Reset(int initialStars);
-    // Plays the sound of an event. Returns false if the event has none.
+    // Plays the sound of an event. Returns false if the event has no sound.
     bool OnRunEvent(std::string_view kind, std::string_view data);
     void OnGameplayStarRatingChanged(int currentStars);
     void OnRemainingTimeChanged(std::int64_t previousMilliseconds, std::int64_t currentMilliseconds);

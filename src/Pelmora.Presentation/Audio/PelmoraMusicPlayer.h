@@ -15,7 +15,7 @@ class PelmoraMusicPlayer final : public Platform::Component, public std::enable_
 public:
     static PelmoraMusicPlayer& GetShared();
 
-    // Creates the session that controls the music from now on. If `musicEnabled` is none, the music setting stays.
+    // Creates the session that controls the music from now on. If `musicEnabled` is none, the setting does not change.
     std::shared_ptr<IPelmoraMusicSession> Acquire(std::optional<bool> musicEnabled, bool initiallySuspended);
     // Pauses the music until the returned pointer is destroyed.
     std::shared_ptr<void> SuspendForFullscreenAd();

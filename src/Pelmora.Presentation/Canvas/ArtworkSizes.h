@@ -27,12 +27,12 @@ public:
 
     const std::vector<Entry>& Entries() const { return entries; }
     bool Contains(std::string_view path) const { return sizes.contains(path); }
-    // Returns `path`. Throws an InvalidOperationException if this picture is not registered.
+    // Returns `path` if this picture is registered; otherwise throws an InvalidOperationException.
     const std::string& Require(std::string_view path) const;
     Size NativeSize(std::string_view path) const;
     // Throws an InvalidOperationException if `texture` is null or does not have the expected size.
     void Validate(std::string_view path, const Platform::Texture* texture) const;
-    // Loads all pictures. Returns a line for each that is missing or has another size; empty if all are correct.
+    // Loads all pictures. Returns an error message for each one that is missing or has another size.
     std::vector<std::string> Problems() const;
 
 private:

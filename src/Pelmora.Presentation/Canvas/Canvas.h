@@ -39,7 +39,7 @@ public:
     float Scale() const { return scale; }
     // Whether the screen is wider than 8:5.
     bool IsPhone() const { return viewport.Width / viewport.Height > 1.6f; }
-    // The area in whose corners buttons are placed, in pixels. On phones, these buttons ignore the safe area.
+    // The area for buttons in the corners of the screen, in pixels. On phones, this is the whole screen.
     Rect CornerArea() const { return IsPhone() ? viewport : safeArea; }
 
     // Converts an area from design units to pixels.
@@ -49,7 +49,7 @@ public:
 
     // Returns this canvas, moved by some pixels, for example to scroll a row.
     Canvas Moved(Vec2 pixels) const { return Placed(origin + pixels, scale); }
-    // Returns a canvas on which position 0, 0 is the position `design` of this one, for example to draw a card.
+    // Returns this canvas, moved so that position 0, 0 lies at `design`, for example to draw a card.
     Canvas At(Vec2 design) const { return Placed(origin + design * scale, scale); }
     // Returns a canvas whose position 0, 0 lies at the pixel `newOrigin`. `newScale` is in pixels per design unit.
     Canvas Placed(Vec2 newOrigin, float newScale) const;
@@ -86,7 +86,7 @@ public:
     // A button that spends, deletes or replaces something. It ignores the second press of a double click.
     bool CostlyButton(std::string_view id, const Rect& area, bool enabled = true) const;
 
-    // Reports a state that no picture shows to the observer, such as "Claimed" for a gift. For tests.
+    // Tells tests a state that is not visible on the screen, such as "Claimed" for a gift.
     void State(std::string_view id, const Rect& area, std::string_view state, float value = 0) const;
 
     const DrawObserver& Observer() const;
@@ -103,7 +103,7 @@ private:
         std::string_view id, const Rect& area, bool enabled, const std::function<bool(const Rect&)>& isPressed) const;
 
     Rect viewport, safeArea;
-    Vec2 origin;  // position 0, 0 of the design, in pixels of the screen
+    Vec2 origin;  // where position 0, 0 lies on the screen, in pixels
     float scale;
     std::shared_ptr<const Hooks> hooks;
     bool isSilent = false;

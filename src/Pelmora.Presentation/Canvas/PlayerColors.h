@@ -8,7 +8,7 @@ namespace Pelmora::Presentation::PlayerColors {
 using Platform::Color;
 
 constexpr Color Text = Color::Bytes(114, 55, 45);
-constexpr Color Note = Color::Bytes(176, 88, 92);      // a text that replaces a price
+constexpr Color Note = Color::Bytes(176, 88, 92);      // texts in place of a price, such as "Purchased!"
 constexpr Color Page = Color::Bytes(223, 210, 203);    // the background of a page
 constexpr Color Panel = Color::Bytes(248, 244, 233);
 constexpr Color Dimmer = Color::Bytes(137, 114, 110, 204);

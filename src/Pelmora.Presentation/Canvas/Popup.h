@@ -43,8 +43,8 @@ struct PopupFrame {
     Color Dimmer = PlayerColors::Dimmer;
 };
 
-// Draws a popup: dims the page and is the canvas for the popup's content. The caller must draw the page first, disabled
-// by a `Gui::EnabledScope below(false)`.
+// The canvas for the content of a popup. The constructor dims the page. The caller must draw the page first, inside a
+// `Gui::EnabledScope below(false)`.
 //
 //     opening.SetIdentity("gift");
 //     PopupScope popup(page, Frame, opening);

@@ -7,8 +7,8 @@
 
 namespace Pelmora::Presentation {
 
-// Scrolls a row or column when the player drags it or turns the mouse wheel. A press that moves less than TapPixels is
-// no drag: it still reaches the buttons of the row.
+// Scrolls a row or column when the player drags it or turns the mouse wheel. A finger that moves at most
+// TapPixels still presses the buttons of the row.
 //
 //     row.Update(page.Viewport(), 4 * 1250 * page.Scale());
 //     const Canvas cards = page.Moved({-row.Offset(), 0});

@@ -20,7 +20,7 @@ namespace {
 constexpr Color Paper{1, 0.965f, 0.898f, 1}, Pale{0.973f, 0.906f, 0.8f, 1}, Ink{0.357f, 0.229f, 0.161f, 1};
 constexpr Color Orange{0.945f, 0.6f, 0.29f, 1}, Green{0.36f, 0.71f, 0.5f, 1}, Plain{0.79f, 0.72f, 0.65f, 1};
 constexpr float Round = 60;
-constexpr Vec2 Popup{2600, 791}, CardSize{1150, 460};  // the height of the texts is added
+constexpr Vec2 Popup{2600, 791}, CardSize{1150, 460};  // least sizes: texts make both of them higher
 constexpr float SummaryWidth = 1050, ItemsHeight = 290;
 constexpr Rect Later{1000, 40, 600, 150};  // the button "Later", which lies 40 units below the popup
 
@@ -223,7 +223,7 @@ CloudConflictAction CloudConflictView::DrawConfirmation(
     const Canvas& page, CloudConflictChoice selection, const CloudQuestion& question) const {
     const auto words = WordsOf(question);
     const bool keepsLocal = selection == CloudConflictChoice::Local;
-    const int side = keepsLocal ? 0 : 1;  // the save to keep, as an index in Words
+    const int side = keepsLocal ? 0 : 1;  // the save to keep: 0 on this device, 1 in the cloud
     std::string outcome;
     std::vector<std::string> items;
     if (!question.Owner.empty()) {

@@ -31,7 +31,7 @@ constexpr LabelStyle CoinText{.Size = 90, .Color = TextColor}, GemText{.Size = 8
 constexpr LabelStyle TroubleText{.Size = 56, .WordWrap = true, .Color = TextColor};
 constexpr LabelStyle WordsText{.Size = 60, .Font = LabelFont::SemiBold, .Color = TextColor};
 
-// Returns the text that explains why the exchange does not work; empty if it works or if a toast tells the reason.
+// Returns the message about a problem; empty if there is no problem or if a toast reports it.
 std::string Explain(const GemToCoinExchangePageSnapshot& exchange) {
     using enum GemToCoinExchangeIssue;
     switch (exchange.Issue) {

@@ -45,7 +45,7 @@ Rect Row(std::size_t number, std::size_t rows) {
     return {List.X, List.Y + step * static_cast<float>(number) + (step - RowHeight) / 2, List.Width, RowHeight};
 }
 
-// Returns the indices of the tasks to show. A task that needs ads is hidden if there are none, unless it is done.
+// Returns the indices of the tasks to show. If the game has no ads, an unfinished task that needs them is hidden.
 std::vector<std::size_t> TasksOf(const DailyRewardsPageView::Model& model) {
     std::vector<std::size_t> tasks;
     for (std::size_t index = 0; index < DailyRewardTaskCount; ++index) {

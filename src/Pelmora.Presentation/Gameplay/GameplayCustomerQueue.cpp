@@ -24,7 +24,7 @@ void GameplayCustomerQueue::Update(std::int64_t nowMilliseconds, std::span<const
         const bool walksIn = customer.Mood == GameplayCustomerMood::WalkingIn;
         const bool waits = customer.Mood == GameplayCustomerMood::Waiting;
         const bool reacts = !walksIn && !waits;
-        // No customer comes closer to the one ahead than this.
+        // The position at which the customer is as close as possible to the one ahead.
         const float closest = next.empty() ? customer.X : next.back().X + Distance;
         const auto known = std::ranges::find(walkers, customer.Sequence, &Walker::Sequence);
         Walker walker = known != walkers.end()
@@ -37,7 +37,8 @@ void GameplayCustomerQueue::Update(std::int64_t nowMilliseconds, std::span<const
             walker.OrderShownX = customer.X;
         }
 
-        if (walksIn || (waits && !isReactionAhead)) {
+        const bool mayWalk = walksIn || (waits && !isReactionAhead);
+        if (mayWalk) {
             const bool revealsOrder =
                 walker.CameWalking && waits && now < walker.OrderShownAt + OrderRevealMilliseconds;
             const float target = revealsOrder ? std::max(customer.X, walker.OrderShownX) : customer.X;

@@ -11,8 +11,8 @@ namespace {
 constexpr Vec2 ResumeSize{629, 158};
 
 constexpr float ResumeAlone = 1.5f;   // zoom of the resume button if there is no banner
-constexpr float ResumeWidth = 0.75f;  // width of the resume button, as a part of the banner's width
-constexpr float ResumeGap = 0.08f;    // distance between banner and resume button, as a part of the banner's height
+constexpr float ResumeWidth = 0.75f;  // width of the resume button, relative to the banner's width
+constexpr float ResumeGap = 0.08f;    // distance between banner and resume button, relative to the banner's height
 
 constexpr PopupFrame ReturnFrame{.Id = "return", .Panel = {1082, 696, 1675, 1167}, .Group = {1082, 696, 1675, 1167}};
 constexpr Rect ReturnBody{1317, 1140, 1206, 350}, ReturnAction{1619, 1548, 602, 140};

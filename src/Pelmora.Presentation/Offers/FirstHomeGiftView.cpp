@@ -29,7 +29,7 @@ FirstHomeGiftAction FirstHomeGiftView::Draw(
     popup.Label("firstgift.body", Body, Resolve("firstgift.body"), BodyText);
     auto action = FirstHomeGiftAction::None;
     if (phase == FirstHomeGiftPhase::Claimed) {
-        // Counts as a new popup, which ignores the second click of a double click.
+        // The claimed gift counts as a new popup, which ignores the second click of a double click.
         Gui::Cover("firstgift.claimed");
         popup.Art("Truck0/UI/reward-claimed", Reward);
         if (popup.Button("firstgift.claimed", Reward, !busy)) action = FirstHomeGiftAction::Close;

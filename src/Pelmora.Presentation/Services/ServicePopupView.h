@@ -27,7 +27,7 @@ public:
     // name of another player who must sign in first; empty if there is none.
     std::optional<bool> DrawOffer(const Canvas& page, bool canSignIn, const std::string& owner = "");
 
-    // Says that the player is being signed in. Returns true when the player cancels; `canLeave` allows that.
+    // Says that the player is being signed in. Returns true when the player cancels, if `canLeave` allows it.
     bool DrawSigningIn(const Canvas& page, bool canLeave);
 
     struct SignInAnswer {

@@ -24,7 +24,7 @@ public:
     explicit SettingsAccountDialogView(const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
         : opening(clock) {}
 
-    // Draws nothing for None. While `busy`, the player can choose an option but not close the popup or confirm.
+    // Draws nothing if `dialog` is None. While `busy`, the player can neither confirm nor close the popup.
     SettingsAccountChoice Draw(const Canvas& page, SettingsAccountDialog dialog, bool busy);
 
 private:

@@ -19,7 +19,7 @@ using Platform::TextAnchor;
 constexpr int GrowMilliseconds = 240, SettleMilliseconds = 160;
 constexpr int FirstStarMilliseconds = 440, NextStarMilliseconds = 300, StarPopupMilliseconds = 320;
 
-// The dialog. Its group also contains the truck on the roof.
+// The area of the dialog. `Group` includes the truck on the roof.
 constexpr PopupFrame Frame{.Id = "settlement", .Panel = {760, 620, 2380, 1452}, .Group = {760, 470, 2380, 1682}};
 
 // All these areas are centred on x = 1929, the middle of the panel's picture.
@@ -124,7 +124,7 @@ SettlementAction DrawButtons(const Canvas& popup, const SettlementViewModel& mod
 
 SettlementAction SettlementView::Draw(
     const Canvas& screen, const SettlementViewModel& model, std::int64_t elapsedMilliseconds) {
-    static const PopupOpeningAnimation still;  // no animation: DialogScale() has its own
+    static const PopupOpeningAnimation still;  // no opening animation: DialogScale() enlarges this dialog
     const PopupScope panel(screen, Frame, still);
     const float scale = DialogScale(elapsedMilliseconds);
     if (scale == 0) return SettlementAction::None;

@@ -28,7 +28,7 @@ struct ShopViewModel {
 
 struct ShopAction {
     enum { None, Back, Purchase, Exchange } Kind = None;
-    std::string ItemId;  // id of the item to purchase, even if the player cannot pay it
+    std::string ItemId;  // id of the item that the player wants to buy
 };
 
 // The shop of a truck: a shelf to scroll, a popup for each item, and a seller who says thanks for each purchase.

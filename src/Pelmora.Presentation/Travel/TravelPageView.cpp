@@ -118,7 +118,7 @@ TravelPageAction TravelPageView::Draw(const Canvas& page, const TravelPageSnapsh
     PlayerWalletView::Draw(page, travel.Coins, travel.Gems, true);
     if (PlayerWalletView::Button(page, TruckWalletCurrency::Coin, travel.CanAct))
         action = {.Kind = TravelPageAction::Exchange};
-    // If DrawCards() has just opened the popup, the next pass draws it: `openCard` is from before that.
+    // A popup that DrawCards() has just opened appears in the next pass, when `openCard` is set.
     if (openCard != travel.Cards.end() && popup.IsOpen()) {
         const auto unlock = DrawUnlock(page, travel, *openCard);
         return unlock.Kind == TravelPageAction::None ? action : unlock;

@@ -51,7 +51,7 @@ public:
     LocationState LocationLookup() const { return locationLookup; }
     const std::shared_ptr<const Core::Domain::TravelRunContext>& Travel() const { return travel; }
 
-    // Saves the earnings of the run, once. After a failure, another call tries again with the same operation id.
+    // Saves the earnings of the run. After a failure, call this again: the run is paid only once.
     void Settle(const Core::Domain::RunSettlement& earned);
     SettlementState Settlement() const { return settlement; }
     // Whether an ad is being shown before the settlement page opens.

@@ -99,7 +99,7 @@ void TruckGameplayScreen::UpdateRun(double seconds) {
         TakeEvents();
         if (run->Status() == RunStatus::Finished) {
             Sounds().StopTimed();  // stops the sounds of cooking
-            // A run without settlement does not open the settlement page, which usually plays this sound.
+            // Usually the settlement page plays this sound, but this run has no settlement page.
             if (!run->Settlement()) sounds.EnterSettlement(run->Score().Stars, time);
         }
     }

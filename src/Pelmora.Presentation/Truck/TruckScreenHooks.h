@@ -20,9 +20,9 @@ namespace Pelmora::Presentation {
 struct TruckScreenHooks {
     TruckPlayerSource Player;
     bool IsPreview = false;  // earnings are not saved
-    // Creates the next run. If this function is not set, TruckDescription::CreateRun does.
     using NextRun = std::unique_ptr<Core::Domain::TruckRun>(
         const Core::Application::TruckProgressState& progress, std::span<const std::string> purchasedItemIds);
+    // Creates the next run. If this function is not set, TruckDescription::CreateRun does.
     std::function<NextRun> CreateRun;
 
     // The texts in the player's language. They must outlive the screen.

@@ -76,7 +76,7 @@ TrucksPageAction TrucksPageView::Draw(const Canvas& page, const TrucksPageSnapsh
     PlayerWalletView::Draw(page, trucks.Coins, trucks.Gems, true);
     if (PlayerWalletView::Button(page, TruckWalletCurrency::Coin)) action = {TrucksPageAction::Exchange, {}};
     if (BackButton(page, "trucks.back", {26, 15}, !popup.IsOpen())) action = {TrucksPageAction::Back, {}};
-    // If DrawCards() has just opened the popup, the next pass draws it: `openCard` is from before that.
+    // A popup that DrawCards() has just opened appears in the next pass, when `openCard` is set.
     if (openCard != trucks.Cards.end() && popup.IsOpen()) {
         const auto unlock = DrawUnlock(page, trucks, openCard->Truck);
         if (unlock.Kind != TrucksPageAction::None) return unlock;
