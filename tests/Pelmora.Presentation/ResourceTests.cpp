@@ -20,7 +20,7 @@ struct Resource {
     ArtworkSizes::Size Size;
 };
 
-// All resources that were built, by path.
+// All resources of the game, by path.
 std::map<std::string, Resource, std::less<>> Built() {
     std::map<std::string, Resource, std::less<>> built;
     std::ifstream manifest(Root() / "manifest.tsv");
