@@ -25,7 +25,7 @@ constexpr std::string_view ResolutionFields[] = {"kind", "proofId", "decisionId"
 constexpr std::string_view RewardFields[] = {"kind", "operationId", "sequence", "identity", "truckId", "proofId",
     "parentId", "adapterVersion", "rewardPolicy"};  // old rewards lack the last field and were paid in full
 
-constexpr bool GameplayAvailable = true;  // because the journal contains only runs that were played
+constexpr bool GameplayAvailable = true;  // always true: the player has played each run in the journal
 
 constexpr auto UnknownTable = "Interstitial policy/configuration version is unsupported.";
 
@@ -58,7 +58,7 @@ JsonValue ConfigurationJson(const Configuration& table) {
     });
 }
 
-// Whether the player has won this run in the first truck, at the level that must be won before interstitial ads appear.
+// Whether this is the win that allows interstitial ads: in the first truck, at FirstTruckMinimumLevel.
 bool OpensMilestone(const InterstitialSourceReceipt& source, const Configuration& table) {
     return !source.IsReward && source.Stars > 0 && source.TruckId == "truck0" &&
         source.LevelBefore == table.FirstTruckMinimumLevel;
@@ -95,7 +95,7 @@ InterstitialSaveRecord::Source InterstitialSaveRecord::AddSource(InterstitialSou
     const auto lastSequence = sources.Empty() ? 0 : sources.Last().Sequence;
     auto source = std::make_shared<InterstitialSourceReceipt>(std::move(receipt));
     const bool isValid = source->Sequence > lastSequence && IsSha256Hex(source->Identity);
-    const bool isAdded = isValid && sources.Add(source);  // false if the operation id is not new
+    const bool isAdded = isValid && sources.Add(source);  // Add fails if the operation id is not new
     RequireData(isAdded, "Source identity or sequence is invalid.");
     return source;
 }
@@ -128,7 +128,7 @@ Status InterstitialSaveRecord::ApplyRound(const JsonValue& action) {
         const auto table = tables.Find(fields.Text("policy"));
         RequireData(table != nullptr, UnknownTable);
         state = Policy::Continue(std::move(state), *table);
-        // The new policy may require another level, which the player may have won before.
+        // The new policy may require a win at another level. Look for it in the earlier runs.
         for (const auto& source : sources) milestoneOpen |= OpensMilestone(*source, *table);
     }
     InterstitialSourceReceipt round{
@@ -196,7 +196,7 @@ Status InterstitialSaveRecord::ApplyReward(const JsonValue& action) {
         .ProofId = proof.ProofId,
         .ParentId = proof.SettlementOperationId,
         .AdapterVersion = proof.AdapterVersion,
-        // Old rewards do not name their reward table: at that time, there was only the first table.
+        // Rewards in old saves name no table. They all come from the first one.
         .RewardPolicy =
             namesTable ? fields.SharedText("rewardPolicy") : SharedText(Domain::PostGameRewardPolicy::Tables()[0]->Id),
     });

@@ -13,8 +13,8 @@
 
 namespace Pelmora::Core::Application {
 
-// A finished run or a rewarded ad in the journal of interstitial ads. The ledger entry that was saved
-// with it must have the same values.
+// A finished run or a rewarded ad in the journal of interstitial ads. Its coins are in the ledger entry with the
+// same OperationId.
 struct InterstitialSourceReceipt {
     bool IsReward;
     Platform::SharedText OperationId;
@@ -28,7 +28,7 @@ struct InterstitialSourceReceipt {
     Platform::SharedText ProofId = {};
     Platform::SharedText ParentId = {};  // operation id of the run that the reward belongs to
     Platform::SharedText AdapterVersion = {};
-    Platform::SharedText RewardPolicy = {};  // id of the table that set the reward
+    Platform::SharedText RewardPolicy = {};  // id of the PostGameRewardPolicy that set the number of coins
 };
 
 // A save's journal of interstitial ads (full-screen ads between runs) and the state computed from it. Cheap to
@@ -40,7 +40,7 @@ public:
 
     const std::shared_ptr<const Domain::InterstitialPolicyState>& State() const { return state; }
     std::int64_t Revision() const { return revision; }
-    // Whether the first truck has ever won a run at level 30. No interstitial ads are shown before that.
+    // Whether the player has won a run at level 30 in the first truck. Before that, there are no interstitial ads.
     bool MilestoneOpen() const { return milestoneOpen; }
     const SourceList& Sources() const { return sources; }
     // Returns the journal as canonical JSON.
@@ -50,14 +50,14 @@ private:
     friend class InterstitialSaveCodec;
     using Source = std::shared_ptr<const InterstitialSourceReceipt>;
 
-    // Creates an empty journal. `first` is the version of the ad policy for its first runs.
+    // Creates an empty journal that begins with the ad policy `first`.
     InterstitialSaveRecord(const Tables& tables, const Domain::InterstitialPolicyConfiguration& first);
     void Apply(const JsonValue& action);
     Domain::InterstitialTransitionStatus ApplyRound(const JsonValue& action);
     Domain::InterstitialTransitionStatus ApplyReservation(const JsonValue& action);
     Domain::InterstitialTransitionStatus ApplyResolution(const JsonValue& action);
     Domain::InterstitialTransitionStatus ApplyReward(const JsonValue& action);
-    // Makes the transition's next state the current one, and returns the transition's status.
+    // Stores the transition's next state and returns its status.
     Domain::InterstitialTransitionStatus Take(Domain::InterstitialTransition transition);
     Source AddSource(InterstitialSourceReceipt source);
     // Returns a finished run; null if the journal does not contain it.
@@ -75,9 +75,8 @@ private:
     JsonValue journal;
 };
 
-// Stores interstitial ads in the save as a journal of runs, reserved ads, their results and rewarded ads. Reading
-// replays the journal. Every function throws an InvalidDataException if the ad policy does not allow an action. The
-// journal begins with the version of the policy; when a newer version takes over, the next run names it.
+// Stores the journal of interstitial ads in the save: finished runs, reserved ads, their results and rewarded ads.
+// Throws an InvalidDataException if an action breaks the ad policy.
 class InterstitialSaveCodec {
 public:
     static InterstitialSaveRecord Read(const SaveGamePayloadDocument& document,

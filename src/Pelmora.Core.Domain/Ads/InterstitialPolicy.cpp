@@ -12,7 +12,7 @@ using enum InterstitialTransitionStatus;
 
 namespace {
 
-// Whether the count of runs towards the next ad starts again after an ad with this outcome.
+// Whether an ad with this outcome restarts the count of runs until the next ad.
 bool UsesUpRounds(const InterstitialPolicyConfiguration& configuration, InterstitialOutcome outcome) {
     using enum InterstitialCounterDisposition;
     switch (outcome) {
@@ -94,7 +94,7 @@ InterstitialTransition InterstitialPolicy::Resolve(State state, InterstitialShow
         next->resolvedDecisions.Add({*next->outstanding, proof});
         next->outstanding.reset();
     }
-    next->showProofs.Add(std::move(proof));  // also a second outcome of the same ad, to recognise its repetition
+    next->showProofs.Add(std::move(proof));  // also if it came too late, to recognise it when it is sent again
     return {isOutstanding ? Applied : LateProofIgnored, std::move(next)};
 }
 
@@ -113,7 +113,7 @@ InterstitialTransition InterstitialPolicy::RecordRewarded(State state, RewardedP
     if (resets) {
         next->resets.Add(receipt);
         next->consumedThrough = next->countedRoundsTotal;
-        // The first ad between runs may come early. A rewarded ad replaces it, but not before the first counted run.
+        // The very first ad may be due after only one run. A rewarded ad after that run replaces it.
         if (next->countedRoundsTotal > 0) next->isFirstOpportunity = false;
     }
     return {Applied, std::move(next)};

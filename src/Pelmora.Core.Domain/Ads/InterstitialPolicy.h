@@ -24,7 +24,7 @@ public:
 
     const InterstitialPolicyConfiguration& Configuration() const { return configuration; }
     std::int64_t CountedRoundsTotal() const { return countedRoundsTotal; }
-    // Number of counted runs that earlier ads have used up. Only later runs count towards the next ad.
+    // Number of runs that were counted for earlier ads. Only later runs count towards the next ad.
     std::int64_t ConsumedThrough() const { return consumedThrough; }
     std::int64_t PendingRounds() const { return countedRoundsTotal - consumedThrough; }
     // The ad that is due but has no outcome yet; none if no ad is due.
@@ -74,8 +74,8 @@ struct InterstitialTransition {
     bool ShouldRequestInterstitial() const { return Status == InterstitialTransitionStatus::Reserved; }
 };
 
-// Decides when an ad is due between runs. Each function returns the next state and leaves the given one as it is. Pass
-// it with std::move if it is no longer needed: that saves a copy.
+// Decides when an ad is due between runs. Each function returns a new state and does not change the old one. Pass the
+// old state with std::move if you no longer need it: this saves a copy.
 class InterstitialPolicy {
 public:
     using State = std::shared_ptr<const InterstitialPolicyState>;
@@ -85,14 +85,14 @@ public:
     static bool IsEligible(const InterstitialPolicyConfiguration& configuration, const InterstitialEligibility& value);
 
     static State Start(InterstitialPolicyConfiguration configuration);
-    // Switches to other settings. Runs counted so far stay counted.
+    // Switches to other settings and keeps the count of runs.
     static State Continue(State state, InterstitialPolicyConfiguration configuration);
     static InterstitialTransition RecordRound(State state, InterstitialRoundReceipt value);
     // Called after a run. If an ad is due, the status is Reserved: the caller must show it and then call Resolve.
     static InterstitialTransition TryReserve(State state, const std::string& decisionId,
         const InterstitialEligibility& currentEligibility, bool remoteEnabled);
     static InterstitialTransition Resolve(State state, InterstitialShowProof proof);
-    // Records an event of a rewarded ad. Each rewarded ad restarts the count of runs towards the next ad only once.
+    // Records that the player clicked on a rewarded ad or watched it. Each ad restarts the count of runs only once.
     static InterstitialTransition RecordRewarded(State state, RewardedPolicyEvent value);
 };
 

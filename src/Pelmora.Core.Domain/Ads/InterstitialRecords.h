@@ -65,7 +65,7 @@ struct RewardedPolicyEvent {
 // An ad that is due between two runs.
 struct InterstitialDecision {
     std::string DecisionId;
-    std::int64_t ReservedThrough;  // runs that had counted for ads when the ad was reserved
+    std::int64_t ReservedThrough;  // number of counted runs when the ad was reserved
 };
 
 struct InterstitialResolvedDecision {
@@ -78,7 +78,7 @@ struct InterstitialResolvedDecision {
 struct RewardedPolicyReceipt {
     RewardedPolicyEvent Event;
     bool ResetApplied;
-    std::int64_t CountedThrough;  // runs that had counted for ads when the event was recorded
+    std::int64_t CountedThrough;  // number of counted runs when the event was recorded
 
     const std::string& EventId() const { return Event.EventId; }
     const std::string& OperationId() const { return Event.OperationId; }

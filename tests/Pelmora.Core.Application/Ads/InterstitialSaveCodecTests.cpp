@@ -15,7 +15,7 @@ using Codec = InterstitialSaveCodec;
 using Outcome = Domain::InterstitialOutcome;
 
 const std::string Identity(64, 'a');
-// The oldest table of the interstitial policy, because the expected figures in these tests depend on it.
+// The first version of the ad policy. The expected numbers in these tests depend on it.
 const InterstitialSaveRecord::Tables Tables{*Domain::InterstitialPolicyConfiguration::Tables()[0]};
 
 InterstitialSaveRecord Empty() {
@@ -76,7 +76,7 @@ TEST(InterstitialSaveCodec, WritesExactlyTheStoredFormat) {
 }
 
 TEST(InterstitialSaveCodec, AllowsAdsAfterTheFirstTruckWinsLevelThirty) {
-    // Not enough: level 30 without a star, another level, another truck.
+    // No ads yet after level 30 without a star, after another level or in another truck.
     EXPECT_FALSE(Round(Empty(), "run", 1, 30, 0).MilestoneOpen());
     EXPECT_FALSE(Round(Empty(), "run", 1, 31, 3).MilestoneOpen());
     EXPECT_FALSE(Round(Empty(), "run", 1, 30, 3, "truck1").MilestoneOpen());
