@@ -37,9 +37,10 @@ GemToCoinExchangePolicy GemToCoinExchangePolicy::Parse(std::string_view json) {
 
     const auto id = document.ReadText("policyId"), source = document.ReadText("sourceFingerprint");
     const auto coins = document.ReadInteger("coinsPerGem");
-    if (!CanonicalJson::HasOnlyProperties(
-            document, {"schemaVersion", "policyId", "direction", "coinsPerGem", "sourceFingerprint"}) ||
-        version != SchemaVersion || document.ReadText("direction") != Direction || !id || !source || !coins)
+    const bool hasRightFields = CanonicalJson::HasOnlyProperties(
+        document, {"schemaVersion", "policyId", "direction", "coinsPerGem", "sourceFingerprint"});
+    if (!hasRightFields || version != SchemaVersion || document.ReadText("direction") != Direction || !id || !source ||
+        !coins)
         throw InvalidDataException("Exchange policy fields are missing or invalid.");
     try {
         return {std::string(*id), *coins, std::string(*source)};

@@ -6,7 +6,7 @@
 
 namespace Pelmora::Core::Application {
 
-// The number of coins that a gem buys. Saves identify the policy of each exchange by its fingerprint.
+// How many coins the player gets for one gem. The save stores the policy's fingerprint with each exchange.
 class GemToCoinExchangePolicy {
 public:
     static constexpr std::int32_t SchemaVersion = 1;

@@ -54,14 +54,15 @@ GemToCoinExchangePageSnapshot GemToCoinExchangeWorkflow::Page::Describe() const 
     } catch (const Platform::OverflowException&) {
         if (isQuiet) described.Issue = GemToCoinExchangeIssue::QuoteOverflow;
     }
+    // A wallet that cannot hold the coins replaces any earlier issue.
     if (IsIdle() && WalletIsCurrent && described.ExceedsCoinCapacity())
         described.Issue = GemToCoinExchangeIssue::CoinCapacityExceeded;
     return described;
 }
 
-void GemToCoinExchangeWorkflow::Page::Settle(GemToCoinExchangeWorkflowState idle, GemToCoinExchangeIssue otherwise) {
-    State = PendingIntent ? GemToCoinExchangeWorkflowState::RetryRequired : idle;
-    Issue = PendingIntent ? GemToCoinExchangeIssue::CommitResultUnknown : otherwise;
+void GemToCoinExchangeWorkflow::Page::Settle(GemToCoinExchangeWorkflowState next, GemToCoinExchangeIssue nextIssue) {
+    State = PendingIntent ? GemToCoinExchangeWorkflowState::RetryRequired : next;
+    Issue = PendingIntent ? GemToCoinExchangeIssue::CommitResultUnknown : nextIssue;
 }
 
 void GemToCoinExchangeWorkflow::Page::ClearPreviousDisplayResult() {
@@ -204,16 +205,17 @@ GemToCoinExchangeWorkflow::Result GemToCoinExchangeWorkflow::ExecuteIntentAsync(
     page.WalletIsCurrent = true;
     page.LastCommitStatus = result->Status;
     page.LastOutcome = result->Outcome;
+    auto issue = Issue::None;
     if (result->Outcome == Outcome::Applied) {  // a successful exchange closes the page
         page.IsVisible = false;
         ++generation;
     } else if (result->Status == Status::StaleExpectedRevision) {
         page.Policy = ledger->CurrentExchangePolicy();
+        issue = Issue::StaleWallet;
+    } else {
+        issue = Issue::InsufficientFunds;
     }
-    page.Settle(page.IsVisible ? State::Ready : State::Closed,
-        result->Outcome == Outcome::Applied                   ? Issue::None
-            : result->Status == Status::StaleExpectedRevision ? Issue::StaleWallet
-                                                              : Issue::InsufficientFunds);
+    page.Settle(page.IsVisible ? State::Ready : State::Closed, issue);
     co_return page.Describe();
 }
 

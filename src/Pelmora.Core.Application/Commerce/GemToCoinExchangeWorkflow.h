@@ -11,7 +11,7 @@
 
 namespace Pelmora::Core::Application {
 
-// An exchange that the player has confirmed. It is sent unchanged until the ledger has answered.
+// An exchange that the player has confirmed. A retry sends exactly the same values.
 struct GemToCoinExchangeIntent {
     std::string OperationId;
     std::int64_t ExpectedLedgerRevision;
@@ -25,7 +25,7 @@ enum class GemToCoinExchangeWorkflowState {
     LoadingWallet,
     Ready,
     Saving,
-    RetryRequired,  // an exchange may have been saved or not: the player must retry
+    RetryRequired,  // the result of an exchange is unknown
 };
 
 // The problem that the page shows to the player.
@@ -54,24 +54,23 @@ struct GemToCoinExchangePageSnapshot {
     bool WalletIsCurrent = false;
     std::shared_ptr<const GemToCoinExchangeIntent> PendingIntent;
     GemToCoinExchangeIssue Issue = GemToCoinExchangeIssue::None;
-    std::optional<SaveCommitStatus> LastCommitStatus;  // result of the last exchange that the ledger answered
+    std::optional<SaveCommitStatus> LastCommitStatus;  // the ledger's answer to the last exchange
     CurrencyExchangeOutcome LastOutcome = CurrencyExchangeOutcome::NotEvaluated;
     std::exception_ptr LastError;
 
     bool CanChangeQuantity() const { return IsVisible && IsIdle(); }
-    // Whether the player can send the exchange. This is true even with too few gems: the ledger records the refusal.
+    // Whether the player can confirm the exchange. Also true with too few gems: then the ledger refuses it.
     bool CanSubmit() const;
     bool CanRetryPending() const { return State == GemToCoinExchangeWorkflowState::RetryRequired && PendingIntent; }
     bool CanClose() const { return State != GemToCoinExchangeWorkflowState::Saving; }
 
     bool IsIdle() const { return State == GemToCoinExchangeWorkflowState::Ready && !PendingIntent; }
-    // Whether the player has enough gems, but the coins would exceed the largest possible balance.
+    // Whether the player has enough gems, but the wallet cannot hold so many coins.
     bool ExceedsCoinCapacity() const;
 };
 
-// The actions of the page that exchanges gems for coins. If the ledger's answer to an exchange was lost,
-// the exchange stays pending, even while the page is closed. A retry sends the same operation id, so
-// that the player never pays twice.
+// The actions of the page that exchanges gems for coins. If the result of an exchange is unknown, the player must retry
+// it before the next one. A retry has the same operation id, so the player never pays twice.
 class GemToCoinExchangeWorkflow : public std::enable_shared_from_this<GemToCoinExchangeWorkflow> {
 public:
     using Result = Platform::Task<GemToCoinExchangePageSnapshot>;
@@ -82,26 +81,24 @@ public:
 
     GemToCoinExchangePageSnapshot Current() const { return page.Describe(); }
 
-    // OpenAsync and the functions below throw at once if the page's state does not allow them. Their tasks
-    // never fail: errors become an Issue.
+    // The next four functions throw if the page's state does not allow them. All later errors become an Issue.
     Result OpenAsync(Platform::CancellationToken token = {});
     Result ReloadWalletAsync(Platform::CancellationToken token = {});
-    // The token can only cancel before the exchange is sent.
+    // Once the exchange is sent, the token cannot cancel it.
     Result SubmitAsync(Platform::CancellationToken beforeStartToken = {});
     Result RetryPendingAsync(Platform::CancellationToken beforeStartToken = {});
     bool TryIncreaseQuantity();
     bool TryDecreaseQuantity();
     bool TryClose();
-    // Updates the wallet after the balance has changed elsewhere, so that the next exchange is based on it.
+    // Call this when the balance has changed, for example after a daily reward.
     void TakeWallet(const WalletSnapshot& latest);
 
 private:
     struct Page : GemToCoinExchangePageSnapshot {
-        // Returns the page's state with the coins for the chosen gems, and the reason if they cannot be exchanged.
+        // Returns the page's state with the number of coins for the chosen gems.
         GemToCoinExchangePageSnapshot Describe() const;
-        // Ends an operation. If an exchange is still unresolved, the player must retry it; else the page gets the state
-        // `idle` and the issue `otherwise`.
-        void Settle(GemToCoinExchangeWorkflowState idle, GemToCoinExchangeIssue otherwise);
+        // Sets the next state and issue. If an exchange has no result yet, the next state is always RetryRequired.
+        void Settle(GemToCoinExchangeWorkflowState next, GemToCoinExchangeIssue nextIssue);
         void ClearPreviousDisplayResult();
     };
 
@@ -111,7 +108,7 @@ private:
     const std::shared_ptr<IGemToCoinExchangeLedger> ledger;
     const std::function<std::string()> newOperationId;
     Page page;
-    std::int64_t generation = 0;  // changes when the page opens, closes or reloads, so that late answers are ignored
+    std::int64_t generation = 0;  // grows when the page opens, closes or reloads; answers from before are ignored
 };
 
 }  // namespace Pelmora::Core::Application
