@@ -12,10 +12,9 @@
 
 namespace Pelmora::Core::Application {
 
-// The outcome of a purchase. Refused purchases are recorded, too, and cost nothing. Saves contain the names
-// below, so they must never change.
+// The outcome of a purchase. Refused purchases are recorded, too. Never change the names below: saves contain them.
 enum class TruckPurchaseOutcome {
-    NotEvaluated = 0,  // the request was outdated; never recorded
+    NotEvaluated = 0,  // the save had changed since the request; nothing is recorded
     Applied = 1,
     InsufficientFunds = 2,
     LockedByLevel = 3,
@@ -43,8 +42,8 @@ struct TruckSettlementCommit {
     TruckLedgerSnapshot Ledger;
 };
 
-// The ledger's functions for one truck. Each change has its own operation id and the revision that it is based on. If
-// an id is sent again after a failure, the change is not applied twice.
+// The ledger's functions for one truck. After a failure, the caller can send a change again with the same operation id:
+// it is applied only once.
 class ITruckLedgerPersistence {
 public:
     virtual ~ITruckLedgerPersistence() = default;
@@ -53,7 +52,7 @@ public:
     virtual Platform::Task<TruckLedgerSnapshot> LoadAsync(Platform::CancellationToken token = {}) = 0;
     virtual Platform::Task<TruckPurchaseCommit> PurchaseAsync(std::string operationId, std::int64_t expectedRevision,
         std::string itemId, std::string catalogFingerprint, Platform::CancellationToken token = {}) = 0;
-    // Records a finished run. If `travel` names the run's location, the operation id must be the run's id.
+    // Records a finished run. If `travel` is given, the operation id must be the run's id.
     virtual Platform::Task<TruckSettlementCommit> ApplySettlementAsync(std::string operationId,
         std::int64_t expectedProgressRevision, std::int64_t expectedLedgerRevision, std::int32_t stars,
         std::int64_t totalCoins, std::optional<Domain::TravelRunContext> travel = {},

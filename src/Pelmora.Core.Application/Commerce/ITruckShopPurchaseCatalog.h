@@ -17,15 +17,14 @@ public:
     virtual const std::string& Fingerprint() const = 0;
     virtual const std::vector<std::string>& ItemIds() const = 0;  // in shelf order
     std::int64_t ItemCount() const { return static_cast<std::int64_t>(ItemIds().size()); }
-    // Returns the item's price and conditions, which exist as long as the catalog. Throws a
-    // KeyNotFoundException if the item is unknown.
+    // Returns the item's price and conditions. Throws a KeyNotFoundException if the item is unknown.
     virtual const TruckShopPurchaseDefinition& RequirePurchase(std::string_view itemId) const = 0;
     // Returns the text key of the item's description for players.
     virtual std::string DescriptionKey(std::string_view itemId) const {
         return TruckId() + ".shop." + std::string(itemId) + ".description";
     }
 
-    // Returns the id that an owned item has in this table. An item of an older table may have another id now.
+    // Returns the item's id in this table. The player may have bought the item when it had another id.
     virtual std::string_view CanonicalOwnedItemId(std::string_view itemId) const { return itemId; }
 };
 

@@ -9,7 +9,7 @@
 
 namespace Pelmora::Core::Application {
 
-// The data of a truck that is needed to read saves: how the player gets the truck, and all tables of its shop.
+// The data of a truck that the game needs to read saves: its registration and all price tables of its shop.
 struct TruckContent {
     Domain::TruckRegistration Registration;
     Domain::TablesOf<ITruckShopPurchaseCatalog> ShopTables;

@@ -15,16 +15,16 @@
 
 namespace Pelmora::Core::Application {
 
-// The unique name of a shop table, which is part of its fingerprint. New tables need only Start. Names of older tables
-// consist of Start, the hash of the price list that the table was made from, and End.
+// The unique name of a shop table, joined from the three fields. A new table needs only Start. The tables so far also
+// contain the SHA-256 of their price list.
 struct ShopTableName {
     std::string Start;
     std::string SourceSha256 = {};
     std::string End = {};
 };
 
-// All items that a truck's shop sells: equipment first, then decorations, and each item after its prerequisite. Items
-// that were ever sold must stay in all later tables.
+// All items that a truck's shop sells: first equipment, then decorations. A new table must still contain all items of
+// the older ones, because players may own them.
 template <std::derived_from<TruckShopItem> Item>
 class TruckShopCatalog : public ITruckShopPurchaseCatalog {
 public:
@@ -50,11 +50,13 @@ public:
         for (const auto& itemId : purchasedItemIds) owned.push_back(&Require(itemId));
         std::ranges::sort(owned);
         owned.erase(std::ranges::unique(owned).begin(), owned.end());
-        for (const Item* item : owned)
-            if (const auto& needed = item->PrerequisiteItemId;
-                !needed.empty() && std::ranges::find(owned, needed, &Item::ItemId) == owned.end())
+        for (const Item* item : owned) {
+            const auto& needed = item->PrerequisiteItemId;
+            const bool isMissing = !needed.empty() && std::ranges::find(owned, needed, &Item::ItemId) == owned.end();
+            if (isMissing)
                 throw Platform::InvalidOperationException(
                     "Purchased ownership is missing prerequisite " + needed + " for " + item->ItemId + ".");
+        }
         return owned;
     }
 

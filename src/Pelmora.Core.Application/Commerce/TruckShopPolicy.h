@@ -25,11 +25,10 @@ TruckShopItemState GetItemState(const TruckShopPurchaseDefinition& item, std::in
         [&](std::string_view itemId) { return std::ranges::find(owned, itemId) != std::ranges::end(owned); });
 }
 
-// Returns the truck's 0 to 5 stars: one for every 5 items that the player owns, but the fifth only for all items.
+// Returns the truck's stars: one for every 5 items that the player owns, up to 4. The fifth star needs all items.
 std::int64_t GetTruckStarRating(std::int64_t purchasedCount, std::int64_t totalItemCount);
 
-// Returns the time between two customers if decorations make them come `addedPercent` more often.
-// Rounds up to whole milliseconds.
+// Shortens the time between two customers. With 25 percent more customers, 5000 ms become 4000 ms.
 std::int64_t ApplyArrivalRate(std::int64_t intervalMilliseconds, std::int64_t addedPercent);
 
 // Returns the text key of the seller's thanks. The same item always gets the same text.

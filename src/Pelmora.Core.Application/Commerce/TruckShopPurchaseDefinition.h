@@ -14,7 +14,7 @@ struct TruckShopPurchaseDefinition {
     std::string ItemId;
     TruckWalletCurrency Currency;
     std::int64_t Price;
-    std::int64_t AvailableAtLevel;   // the truck's level from which the player can buy the item, 1 to 99
+    std::int64_t AvailableAtLevel;   // level that the truck must have reached, 1 to 99
     std::string PrerequisiteItemId;  // item that the player must own first; empty if none
 
     TruckShopPurchaseDefinition(std::string itemId, TruckWalletCurrency currency, std::int64_t price,
