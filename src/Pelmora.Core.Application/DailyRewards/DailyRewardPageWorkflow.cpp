@@ -78,8 +78,9 @@ Task<> DailyRewardPageWorkflow::SendAsync(DailyRewardDaySnapshot day, Cancellati
 }
 
 Task<> DailyRewardPageWorkflow::RepeatAsync(CancellationToken token) {
-    const auto sent = *pending;
-    const auto recovery = sent.IsDispatched ? std::dynamic_pointer_cast<IDailyRewardPageRecovery>(ledger) : nullptr;
+    const auto operation = *pending;
+    const auto recovery =
+        operation.IsDispatched ? std::dynamic_pointer_cast<IDailyRewardPageRecovery>(ledger) : nullptr;
     DailyRewardDaySnapshot day;
     try {
         day = co_await days->GetSnapshotAsync(token);
@@ -87,21 +88,21 @@ Task<> DailyRewardPageWorkflow::RepeatAsync(CancellationToken token) {
         throw;
     } catch (...) {
         if (!recovery || token.IsCancellationRequested()) throw;
-        // Without the trusted day, the result can still be found in the save.
-        lastError = std::current_exception();
+        lastError = std::current_exception();  // go on without the day: the save may contain the result
     }
-    if (day.IsFresh() && day.Day == sent.Day) co_return co_await SendAsync(day, std::move(token));
+    const bool isStillTheDay = day.IsFresh() && day.Day == operation.Day;
+    if (isStillTheDay) co_return co_await SendAsync(day, std::move(token));
 
-    // The day is over or unknown. Only the save can tell whether the operation was recorded in time.
+    // The operation's day is over or unknown. Look in the save whether the operation was recorded.
     if (recovery) {
-        const auto found =
-            co_await recovery->ResolveDailyPageOperationAsync(sent.Day, sent.Claim, sent.SeenSaveRevision, token);
+        const auto found = co_await recovery->ResolveDailyPageOperationAsync(
+            operation.Day, operation.Claim, operation.SeenSaveRevision, token);
         if (found.Outcome != DailyPageRecoveryOutcome::Unresolved) {
             snapshot = found.Snapshot;
             pending.reset();
         }
-    } else if (!sent.IsDispatched) {
-        pending.reset();  // was never sent, so the ledger cannot have saved it
+    } else if (!operation.IsDispatched) {
+        pending.reset();  // never sent, so the ledger cannot have saved it
     }
     phase = pending ? ResultUnknown : Unavailable;
 }

@@ -15,16 +15,14 @@ enum class DailyRewardPagePhase {
     Ready,
     Saving,
     Unavailable,    // the trusted day (the date from the server) is unknown or over
-    ResultUnknown,  // a check-in or a claim may have been saved or not: the player can retry
+    ResultUnknown,  // the player can retry the last check-in or claim
 };
 
-// The actions of the daily rewards page. Opening it checks in for the day; then the player claims rewards for finished
-// tasks. One operation runs at a time. If its answer was lost, a retry sends it again or, once the day is over, looks
-// in the save whether it was recorded. The page cannot be left while the result of a claim is unknown. A lost check-in
-// does not matter: the next visit repeats it.
+// The actions of the daily rewards page. Opening the page checks in for the day. Then the player claims rewards for
+// finished tasks. If the result of a claim is unknown, the player must retry before leaving the page.
 class DailyRewardPageWorkflow : public std::enable_shared_from_this<DailyRewardPageWorkflow> {
 public:
-    // If `ledger` also implements IDailyRewardPageRecovery, a retry can find the result after the day is over.
+    // If `ledger` also implements IDailyRewardPageRecovery, the player can still retry when the day is over.
     DailyRewardPageWorkflow(std::shared_ptr<IDailyRewardLedger> ledger, std::shared_ptr<IDailyRewardDaySource> days)
         : ledger(std::move(ledger)), days(std::move(days)) {}
 
@@ -32,13 +30,13 @@ public:
     bool IsVisible() const { return isVisible; }
     bool IsBusy() const { return phase == DailyRewardPagePhase::Loading || phase == DailyRewardPagePhase::Saving; }
     bool CanExitScope() const { return !IsBusy() && !(pending && pending->Claim); }
-    // The last day that was loaded. It stays while the page is closed.
+    // The daily tasks and the wallet when they were last loaded; none before the first visit.
     const std::optional<DailyRewardLedgerSnapshot>& Snapshot() const { return snapshot; }
     const std::optional<DailyRewardLedgerResult>& LastCommitResult() const { return lastCommitResult; }
     const std::exception_ptr& LastError() const { return lastError; }
 
-    // OpenAsync and the functions below throw an InvalidOperationException if the current phase does not allow
-    // them, and pass on the exceptions of the ledger and the day source.
+    // The next three functions throw an InvalidOperationException if the current phase does not allow them. They also
+    // pass on errors of the ledger and the server.
     Platform::Task<> OpenAsync(Platform::CancellationToken token = {});
     Platform::Task<> ClaimAsync(Domain::DailyRewardTaskId taskId, Platform::CancellationToken token = {});
     Platform::Task<> RetryAsync(Platform::CancellationToken token = {});
@@ -49,7 +47,7 @@ private:
         Domain::DailyRewardDay Day;
         std::optional<Domain::DailyRewardTaskId> Claim;  // the claimed task; none for the check-in
         std::int64_t SeenSaveRevision;
-        bool IsDispatched = false;  // whether it was sent to the ledger, which may have saved it
+        bool IsDispatched = false;  // if true, the ledger may have saved the operation
     };
 
     Platform::Task<> CheckInAsync(Platform::CancellationToken token);

@@ -57,8 +57,7 @@ std::vector<Record> ReadArray(const JsonValue& state, std::string_view name, Rec
     return records;
 }
 
-// The version of the daily tasks that is stored with a single event: always the first one, because all versions treat
-// events alike.
+// The table of daily tasks that WriteSingleEvent names. Any table would do: an event does not depend on it.
 const std::shared_ptr<const DailyRewardTasks>& TermsOfSingleEvents() {
     return DailyRewardTasks::Tables()[0];
 }

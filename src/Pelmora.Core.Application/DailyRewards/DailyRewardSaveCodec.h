@@ -17,8 +17,7 @@ struct DailyRewardSaveRecord {
     std::int64_t Revision = 0;                              // number of changes so far
 };
 
-// Stores the events and claims of the current day in the save. Reading replays them, so that a day which the
-// rules do not allow is refused.
+// Stores the events and claims of the current day in the save. Reading replays them to check the rules.
 namespace DailyRewardSaveCodec {
 
 // Throws an InvalidDataException if the stored day is damaged or breaks the rules of DailyRewardPolicy.
@@ -26,10 +25,11 @@ DailyRewardSaveRecord Read(const SaveGamePayloadDocument& document,
     const Domain::TablesOf<Domain::DailyRewardTasks>& tables = Domain::DailyRewardTasks::Tables());
 void Write(SaveGamePayloadDocument& document, const DailyRewardSaveRecord& record);
 
-// WriteSingleEvent stores an event as a day that contains nothing else. ReadSingleEvent returns none if the day has
-// other content, and throws an InvalidDataException if the text is not a valid day.
-std::optional<Domain::DailyRewardEvent> ReadSingleEvent(std::string_view stateJson);
+// Returns the JSON text of a day that contains only this event.
 std::string WriteSingleEvent(const Domain::DailyRewardEvent& event);
+// Reads the text of WriteSingleEvent. Returns none if the day contains anything else. Throws an InvalidDataException if
+// the text is damaged.
+std::optional<Domain::DailyRewardEvent> ReadSingleEvent(std::string_view stateJson);
 
 }  // namespace DailyRewardSaveCodec
 

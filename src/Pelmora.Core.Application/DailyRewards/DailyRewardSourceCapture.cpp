@@ -7,7 +7,7 @@ using Platform::Task;
 
 namespace {
 
-// Paying a finished run must not wait longer for the trusted day. Without a day, the run counts for no daily task.
+// A finished run waits at most this long for the trusted day. Without the day, it counts for no daily task.
 constexpr std::chrono::milliseconds LongestWait{500};
 
 }  // namespace

@@ -16,12 +16,12 @@ class DailyRewardSourceCapture : public std::enable_shared_from_this<DailyReward
 public:
     explicit DailyRewardSourceCapture(std::shared_ptr<IDailyRewardDaySource> days) : days(std::move(days)) {}
 
-    // Returns none if the trusted day was unknown at the first attempt, for example because the server did not answer.
+    // Returns none if the trusted day was unknown when the operation was first sent. A retry does not change that.
     Platform::Task<std::optional<DailyRewardSourceContext>> GetContextAsync(
         std::string operationId, Platform::CancellationToken token = {});
 
 private:
-    // Returns none if the server gives no day before `limit` is cancelled. Throws only if `token` is cancelled.
+    // Returns none if the server fails or `limit` is cancelled. Throws only if `token` is cancelled.
     Platform::Task<std::optional<DailyRewardDaySnapshot>> ReadAvailableDayAsync(
         Platform::CancellationToken token, Platform::CancellationToken limit);
     Platform::Task<std::optional<DailyRewardDaySnapshot>> GetOriginalDayAsync(
@@ -29,7 +29,7 @@ private:
 
     const std::shared_ptr<IDailyRewardDaySource> days;
     const Platform::AsyncLock lock;
-    // The days of the first attempts, by operation id.
+    // The trusted day on which each operation was first sent, by operation id.
     std::map<std::string, std::optional<DailyRewardDaySnapshot>> originals;
 };
 

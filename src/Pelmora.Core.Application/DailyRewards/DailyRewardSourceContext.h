@@ -6,8 +6,8 @@
 
 namespace Pelmora::Core::Application {
 
-// Decides whether a run, a purchase or a rewarded ad counts for the daily tasks: only if it is recorded on the day of
-// its first attempt.
+// Decides whether a run, a purchase or a rewarded ad counts for the daily tasks: only on the day on which it was first
+// sent to the ledger.
 struct DailyRewardSourceContext {
     DailyRewardDaySnapshot OriginalDay;
     std::optional<DailyRewardDaySnapshot> CurrentDay;

@@ -15,16 +15,16 @@ enum class TrustedTimeState { Unknown, Fresh, Stale, Unavailable };
 struct DailyRewardDaySnapshot {
     TrustedTimeState State = TrustedTimeState::Unknown;
     std::optional<Domain::DailyRewardDay> Day;
-    std::string SourceVersion;  // names the source of the date
+    std::string SourceVersion;  // name of the service that the date comes from
 
-    // Whether the server has confirmed the day. Otherwise nothing counts for the daily tasks.
+    // Whether the day can be trusted. Otherwise nothing counts for the daily tasks.
     bool IsFresh() const { return State == TrustedTimeState::Fresh && Day && !Platform::IsBlank(SourceVersion); }
 };
 
 class IDailyRewardDaySource {
 public:
     virtual ~IDailyRewardDaySource() = default;
-    // Returns the trusted day. Cancelling ends only the caller's wait: the request to the server goes on.
+    // Returns the trusted day. `token` cancels the wait for the server, but not the request itself.
     virtual Platform::Task<DailyRewardDaySnapshot> GetSnapshotAsync(Platform::CancellationToken token) = 0;
 };
 

@@ -35,7 +35,7 @@ class IDailyRewardLedger {
 public:
     virtual ~IDailyRewardLedger() = default;
 
-    // Writes nothing: the save begins a new day with the first event or claim.
+    // Only reads the save, even if a new day has begun.
     virtual Platform::Task<DailyRewardLedgerSnapshot> LoadDailyRewardsAsync(
         DailyRewardDaySnapshot day, Platform::CancellationToken token = {}) = 0;
     virtual Platform::Task<DailyRewardLedgerResult> RecordDailyRewardEventAsync(
@@ -51,12 +51,12 @@ struct DailyPageRecoveryResult {
     std::optional<DailyRewardLedgerSnapshot> Snapshot;
 };
 
-// Finds out from the save whether an operation was recorded although its answer was lost: a claim, or the
-// day's check-in if no task is given.
+// Helps the daily rewards page if the ledger's answer was lost: tells whether the save contains the operation.
 class IDailyRewardPageRecovery {
 public:
     virtual ~IDailyRewardPageRecovery() = default;
 
+    // Looks for the claim of `claimTask`; if it is none, for the check-in.
     virtual Platform::Task<DailyPageRecoveryResult> ResolveDailyPageOperationAsync(Domain::DailyRewardDay originalDay,
         std::optional<Domain::DailyRewardTaskId> claimTask, std::int64_t minimumObservedSaveRevision,
         Platform::CancellationToken token = {}) = 0;

@@ -6,7 +6,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// A trusted day (from the server, not from the computer's clock) and its time zone. Later days have greater keys.
+// A trusted day: a date from the server, not from the computer's clock.
 struct DailyRewardDay {
     Platform::SharedText Key;  // "yyyy-MM-dd", always an existing date
     Platform::SharedText LockedTimeZoneIdentity;

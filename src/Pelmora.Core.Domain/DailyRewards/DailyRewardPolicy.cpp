@@ -12,7 +12,7 @@ using enum DailyRewardTransitionStatus;
 
 namespace {
 
-// Why `state` refuses an event or a claim of this day; none if the state belongs to the same day.
+// Returns a refusal if `day` is not the day of `state`; otherwise none.
 std::optional<DailyRewardTransitionStatus> DayRefusal(const DailyRewardState& state, const DailyRewardDay& day) {
     if (day.LockedTimeZoneIdentity != state.Day().LockedTimeZoneIdentity) return TimeZoneMismatch;
     if (day != state.Day()) return DayMismatch;
@@ -79,8 +79,8 @@ DailyRewardPolicy::State DailyRewardPolicy::Restore(std::int32_t schemaVersion, 
     require(terms != nullptr, "Unsupported daily policy version.", "policyVersion");
 
     State state = Start(std::move(day), terms);
-    const auto replayUntil = [&](std::size_t count) {
-        while (state->events.Size() < count) {
+    const auto replayFirst = [&](std::size_t eventCount) {
+        while (state->events.Size() < eventCount) {
             const auto& event = events[state->events.Size()];
             auto transition = RecordEvent(std::move(state), event);
             require(transition.HasMutation(),
@@ -88,20 +88,20 @@ DailyRewardPolicy::State DailyRewardPolicy::Restore(std::int32_t schemaVersion, 
             state = std::move(transition.NextState);
         }
     };
-    // Repeats each claim at the point where the player made it. Claim refuses it if it was not earned by then.
+    // Repeats each claim after the events that came before it. Claim refuses it if the task was not finished by then.
     for (const auto& claim : claims) {
         require(claim.RewardGems == terms->Require(claim.TaskId).RewardGems,
             "Daily claim reward does not match the policy.", "claims");
         const auto recorded = static_cast<std::size_t>(claim.RecordedEventCount);
         require(recorded >= state->events.Size() && recorded <= events.size(), "Daily claim event order is invalid.",
             "claims");
-        replayUntil(recorded);
+        replayFirst(recorded);
         auto transition = Claim(std::move(state), claim.Day, claim.TaskId, claim.OperationId);
         require(transition.HasMutation(),
             "Daily claims are duplicated, conflicting, unearned, or belong to another day.", "claims");
         state = std::move(transition.NextState);
     }
-    replayUntil(events.size());
+    replayFirst(events.size());
     return state;
 }
 

@@ -30,8 +30,8 @@ struct DailyRewardTransition {
     bool HasMutation() const { return Status == DailyRewardTransitionStatus::Applied; }
 };
 
-// The rules of the five daily tasks, worth 7 gems together. Each function returns the next state and leaves the
-// given one as it is. Pass it with std::move if it is no longer needed: that saves a copy.
+// The rules of the five daily tasks. Each function returns a new state and does not change the old one. Pass the old
+// state with std::move if you no longer need it: this saves a copy.
 class DailyRewardPolicy {
 public:
     using State = std::shared_ptr<const DailyRewardState>;
@@ -43,8 +43,8 @@ public:
     static DailyRewardTransition RecordEvent(State state, DailyRewardEvent value);
     static DailyRewardTransition Claim(
         State state, const DailyRewardDay& day, DailyRewardTaskId taskId, const std::string& operationId);
-    // Rebuilds a stored day by replaying its events and claims. Throws if a claim was not earned. `policyVersion` is
-    // the id of the day's table of tasks.
+    // Replays the events and claims of a stored day. Throws if they break the rules. `policyVersion` is the id of the
+    // day's DailyRewardTasks.
     static State Restore(std::int32_t schemaVersion, std::string_view policyVersion, DailyRewardDay day,
         std::span<const DailyRewardEvent> events, std::span<const DailyRewardClaim> claims,
         const TablesOf<DailyRewardTasks>& tables = DailyRewardTasks::Tables());

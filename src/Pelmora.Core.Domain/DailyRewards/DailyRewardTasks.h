@@ -9,7 +9,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// Saves store the numbers and names of these values. The numbers are also the positions in arrays of daily tasks.
+// The daily tasks. Never reorder or rename them: saves contain their numbers and names.
 enum class DailyRewardTaskId {
     CheckIn,
     WinFiveRounds,
@@ -33,7 +33,7 @@ struct DailyRewardTaskDefinition {
     std::int64_t RewardGems;
 };
 
-// The targets and rewards of the daily tasks. Each day keeps the table that was valid when it began.
+// The targets and rewards of the daily tasks. A new table is valid only from the next day on.
 struct DailyRewardTasks {
     std::string Id;
     std::array<DailyRewardTaskDefinition, DailyRewardTaskCount> Definitions;

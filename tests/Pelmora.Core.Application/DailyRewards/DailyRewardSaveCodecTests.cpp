@@ -66,7 +66,7 @@ TEST(DailyRewardSaveCodecTests, RefusesDamagedEvents) {
             EXPECT_STREQ(failure.what(), message) << changed;
         }
     }
-    // A stored day without an event, or with two, is not a single event.
+    // ReadSingleEvent returns none for a day without events or with two events.
     const auto start = text.find('[', text.find("events")) + 1;
     const auto event = text.substr(start, text.find(']', start) - start);
     EXPECT_FALSE(DailyRewardSaveCodec::ReadSingleEvent(Replaced(text, event, "")));
