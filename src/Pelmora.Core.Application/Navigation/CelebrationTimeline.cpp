@@ -98,7 +98,7 @@ std::int64_t CelebrationTimeline::TotalDurationMilliseconds() const {
         PopperDurationMilliseconds, ConfettiStartsAtMilliseconds + configuration.ConfettiLifetimeMilliseconds);
 }
 
-// Returns a random number between `min` and `max`. Uses the upper 53 bits of the draw, as many as a double can hold.
+// Returns a random number between `min` and `max`. Uses only 53 random bits, because a double cannot hold more.
 double CelebrationTimeline::Between(double min, double max) {
     return (max - min) * (static_cast<double>(random->NextUInt64() >> 11) * 0x1p-53) + min;
 }

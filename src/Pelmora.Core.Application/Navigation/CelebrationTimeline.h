@@ -74,7 +74,7 @@ private:
     NavigationClock clock;
     std::unique_ptr<Domain::IRandomSource> random;
     CelebrationVisualConfiguration configuration;
-    std::vector<ParticleSeed> particles;  // those of the left popper, then those of the right one
+    std::vector<ParticleSeed> particles;  // first all from the left popper, then all from the right one
     std::int64_t startedAt = 0;
     std::string identity;
 };

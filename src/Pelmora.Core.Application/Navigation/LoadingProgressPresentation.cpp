@@ -15,7 +15,7 @@ void LoadingProgressPresentation::ReportProgress(double progress) {
     startedAt = now;
     duration =
         std::max(MinimumTransitionMilliseconds, static_cast<int>(std::ceil((target - origin) * FullRangeMilliseconds)));
-    // The bar continues at its current speed, but not so fast that it would overshoot the target.
+    // The bar keeps its speed, unless it would overshoot the target.
     initialVelocity = std::min(velocity, (target - origin) * 3 / duration);
 }
 
@@ -29,7 +29,7 @@ double LoadingProgressPresentation::Value() {
     return value;
 }
 
-// Moves the bar along a cubic curve that begins at the origin with the initial speed and comes to rest at the target.
+// Moves the bar: it begins with its initial speed, slows down smoothly and stops at the target.
 void LoadingProgressPresentation::Advance(std::int64_t now) {
     if (value == target) return;
     const double t = static_cast<double>(now - startedAt) / duration;

@@ -28,10 +28,10 @@ private:
     NavigationClock clock;
     double value = 0, target = 0;
     double velocity = 0;  // progress per millisecond
-    // The running animation: progress and velocity at its start, time of its start, and length in milliseconds.
-    double origin = 0, initialVelocity = 0;
+    // The running animation.
+    double origin = 0, initialVelocity = 0;  // progress and velocity at the start
     std::int64_t startedAt = 0;
-    int duration = 0;
+    int duration = 0;  // in milliseconds
 };
 
 }  // namespace Pelmora::Core::Application

@@ -10,12 +10,13 @@
 
 namespace Pelmora::Core::Application {
 
-// Measures how long the player has been waiting for a service of the phone. Any thread may use it.
+// Measures how long the player has been waiting for an operation, so that the game can show a waiting ring. Any thread
+// may use it.
 class OperationWaitState {
     struct Operation {
         std::atomic<std::int64_t> StartedAt;
-        const bool NativePresentation;        // whether the service will show its own screen
-        std::atomic<bool> Presented = false;  // whether the service's screen is open
+        const bool NativePresentation;        // whether the phone will show its own screen for the operation
+        std::atomic<bool> Presented = false;  // whether that screen is open
     };
 
 public:
@@ -26,7 +27,7 @@ public:
         Lease(Lease&&) = default;
         Lease& operator=(Lease&&) = default;
 
-        // Ends the wait because the service shows its own screen. So far nothing uses it.
+        // Ends the wait because the phone shows its own screen. So far nothing uses it.
         void MarkPresented() {
             if (operation) operation->Presented = true;
         }
@@ -38,17 +39,15 @@ public:
 
     explicit OperationWaitState(const Domain::ISessionClock& clock) : clock(clock) {}
 
-    // Begins a wait. With `nativePresentation`, the service will show its own screen, and
-    // the game loses the focus then.
+    // Begins a wait. `nativePresentation` tells whether the phone will show its own screen, for example to sign in.
     Lease Begin(bool nativePresentation);
-    // Ends the waits with `nativePresentation`, because the service's screen has opened. So far only tests use it.
+    // Call this when the phone shows its own screen: the player no longer waits for the game. So far only tests use it.
     void NativePresentationTookFocus();
-    // Begins the waits with `nativePresentation` again, because the service's screen has
-    // closed. So far only tests use it.
+    // Call this when that screen has closed: the player waits for the game again. So far only tests use it.
     void NativePresentationEnded();
 
     bool IsWaiting() const { return !Waiting().empty(); }
-    // The time since the oldest wait began; 0 if the player waits for nothing.
+    // The time since the longest wait began; 0 if the player waits for nothing.
     std::int64_t ElapsedMilliseconds() const;
 
 private:

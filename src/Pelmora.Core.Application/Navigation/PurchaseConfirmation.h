@@ -18,7 +18,7 @@ public:
 
     // Starts showing the thanks. Returns false if this purchase already had its thanks.
     bool Start(std::string operationId);
-    // Returns true once, after the thanks have been shown for one second. The caller must call it in every frame.
+    // Must be called in every frame. Returns true once: when the second is over.
     bool Tick();
     void Clear();
 

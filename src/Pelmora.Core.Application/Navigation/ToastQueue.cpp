@@ -27,9 +27,10 @@ void ToastQueue::Enqueue(std::function<std::string()> resolveContent, std::optio
     const auto content = message.Content();  // throws if the text is blank
     const auto now = clock.ReadMilliseconds();
     Advance(now);
-    // The same text may be added again while the message fades out, because the player can hardly read it then.
-    const auto readable = messages.begin() + (State() == ToastState::FadingOut ? 1 : 0);
-    if (std::any_of(readable, messages.end(), [&](const auto& other) { return other.Content() == content; })) return;
+    // Ignore a text that is already on the screen or waiting. A message that is fading out does not count.
+    const auto firstReadable = messages.begin() + (State() == ToastState::FadingOut ? 1 : 0);
+    const auto hasSameText = [&](const auto& other) { return other.Content() == content; };
+    if (std::any_of(firstReadable, messages.end(), hasSameText)) return;
     if (messages.empty()) {
         startedAt = now;
         elapsed = slidesFrom = 0;

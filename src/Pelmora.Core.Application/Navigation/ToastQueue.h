@@ -21,8 +21,7 @@ struct ToastTiming {
     explicit ToastTiming(int slideInMilliseconds = 300, int fadeOutMilliseconds = 200);
 };
 
-// Shows short messages one after the other: each slides in, stays for a while and fades out. A message that is visible
-// or waiting is not added again.
+// Shows short messages one after the other: each slides in, stays for a while and fades out.
 class ToastQueue {
 public:
     explicit ToastQueue(const Domain::ISessionClock& clock, ToastTiming timing = ToastTiming())
@@ -30,7 +29,8 @@ public:
 
     // So far only tests use it.
     void Enqueue(std::string content);
-    // `resolveContent` is called whenever the text is needed, so that the message follows a change of language.
+    // `resolveContent` returns the text in the game's present language. Does nothing if the same text is already shown
+    // or waiting.
     void Enqueue(std::function<std::string()> resolveContent, std::optional<int> holdMilliseconds = {});
     // Removes all messages, also the visible one.
     void Clear() { messages.clear(); }
