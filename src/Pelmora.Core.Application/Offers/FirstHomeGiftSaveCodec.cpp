@@ -34,11 +34,11 @@ FirstHomeGiftSaveRecord FirstHomeGiftSaveCodec::Read(const SaveGamePayloadDocume
                claimed = node->ReadInteger("claimed");
     const auto identity = node->ReadText("creditIdentity");
     const auto isFlag = [](const auto& value) { return value == 0 || value == 1; };
-    if (!CanonicalJson::HasOnlyProperties(*node,
-            {"schemaVersion", "revision", "gameplayEntered", "actuallyShown", "claimed", "creditSequence",
-                "creditIdentity"}) ||
-        node->ReadInteger("schemaVersion") != Version || !(revision > 0) || !isFlag(entered) || !isFlag(shown) ||
-        !isFlag(claimed) || !sequence || !identity)
+    const bool hasRightFields = CanonicalJson::HasOnlyProperties(*node,
+        {"schemaVersion", "revision", "gameplayEntered", "actuallyShown", "claimed", "creditSequence",
+            "creditIdentity"});
+    const bool isSupported = hasRightFields && node->ReadInteger("schemaVersion") == Version && revision > 0;
+    if (!isSupported || !isFlag(entered) || !isFlag(shown) || !isFlag(claimed) || !sequence || !identity)
         throw InvalidDataException("First-home gift must be an exact supported versioned object.");
     try {
         return {{entered == 1, shown == 1, claimed == 1}, *revision, *sequence, std::string(*identity)};

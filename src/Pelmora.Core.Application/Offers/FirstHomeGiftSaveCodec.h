@@ -8,7 +8,7 @@
 
 namespace Pelmora::Core::Application {
 
-// The first gift, as the save stores it. Once the gift is claimed, the record names the ledger entry that paid it.
+// The first gift, as the save stores it. The two Credit fields name the ledger entry that paid the gift.
 struct FirstHomeGiftSaveRecord {
     Domain::FirstHomeGiftState State{false, false, false};
     std::int64_t Revision = 0;

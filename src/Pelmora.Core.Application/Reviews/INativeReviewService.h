@@ -11,7 +11,7 @@ public:
 
     // Whether the phone can show the dialog now.
     virtual Platform::Task<bool> IsAvailableAsync(Platform::CancellationToken token) = 0;
-    // Shows the dialog. The task ends when the player sees it; returns false if the phone did not show it.
+    // Shows the dialog. Returns true as soon as the player sees it, or false if the phone did not show it.
     virtual Platform::Task<bool> RequestAsync() = 0;
 };
 

@@ -15,9 +15,8 @@ enum class NativeReviewOutcome {
     RequestAttempted,
 };
 
-// Asks the player for a review, once and not before level 12. `service` is null on phones that have no dialog for it.
-// `token` can only cancel before the phone is told to show the dialog. The save records the question when the player
-// sees the dialog; without that, the game asks again another time.
+// Asks the player for a review, only once and not before level 12. `service` is null on phones that have no dialog for
+// it. `token` cannot cancel the dialog itself.
 Platform::Task<NativeReviewOutcome> AttemptNativeReviewAsync(
     std::shared_ptr<const NativeReviewAttemptPersistenceService> store, std::shared_ptr<INativeReviewService> service,
     Platform::CancellationToken token);

@@ -34,7 +34,7 @@ NativeReviewAttemptSnapshot Read(const SaveGameTransaction& save) {
         "Native review attempt fields or version are invalid.");
     attempt.State = state == ReservedText ? Reserved : state == AttemptedText ? RequestAttempted : None;
     attempt.ProgressRevision = *progress;
-    // Reserved was always recorded as revision 1, and RequestAttempted as revision 2.
+    // The stored revision is the number of the state: 1 for Reserved, 2 for RequestAttempted.
     RequireData(attempt.State != None && *revision == static_cast<std::int64_t>(attempt.State),
         "Native review attempt state and revision are inconsistent.");
     return attempt;

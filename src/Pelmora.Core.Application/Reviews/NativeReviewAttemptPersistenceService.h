@@ -11,7 +11,7 @@ namespace Pelmora::Core::Application {
 
 enum class NativeReviewAttemptState {
     None,
-    Reserved,  // only in older saves: the player was about to be asked
+    Reserved,  // only in older saves: the game was about to ask the player
     RequestAttempted,
 };
 
@@ -21,12 +21,12 @@ struct NativeReviewAttemptSnapshot {
     std::int64_t ProgressRevision = -1;  // revision of the first truck's progress when the player was asked
     TruckProgressSnapshot Progress;      // the first truck's progress now
 
-    // The game asks each player only once, even if the player did not write a review.
+    // Whether the game has already asked the player: it asks only once.
     bool SuppressesAnotherRequest() const { return State != NativeReviewAttemptState::None; }
     bool IsEligible() const;
 };
 
-// Records in the save that the player was asked for a review. Nothing ever removes that record.
+// Records in the save that the game has asked the player for a review.
 class NativeReviewAttemptPersistenceService :
     public std::enable_shared_from_this<NativeReviewAttemptPersistenceService> {
 public:

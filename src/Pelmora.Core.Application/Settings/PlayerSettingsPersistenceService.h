@@ -23,14 +23,13 @@ struct PlayerSettingsSnapshot {
 
 using PlayerSettingsCommitResult = SaveCommitResult<PlayerSettingsSnapshot>;
 
-// Stores the player's music, sound and language settings in the save. Throws if they are damaged, rather
-// than replacing them by defaults.
+// Stores the player's music, sound and language settings in the save. Throws if the stored settings are damaged.
 class PlayerSettingsPersistenceService : public std::enable_shared_from_this<PlayerSettingsPersistenceService> {
 public:
     PlayerSettingsPersistenceService(std::shared_ptr<ISaveRepository> repository, std::string installId,
         std::vector<std::string> supportedLocales = DefaultLocales());
 
-    // The game does not use SupportedLocales and LoadAsync yet: it has loaded the save already and calls Read.
+    // So far nothing uses SupportedLocales, and only tests use LoadAsync: the game calls Read.
     const std::vector<std::string>& SupportedLocales() const { return locales; }
     Platform::Task<PlayerSettingsSnapshot> LoadAsync(Platform::CancellationToken token = {}) const;
     PlayerSettingsSnapshot Read(const SaveGamePayloadDocument& document, std::int64_t saveGameRevision) const;
