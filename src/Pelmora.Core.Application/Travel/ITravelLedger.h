@@ -46,8 +46,8 @@ public:
     virtual Platform::Task<TravelLedgerResult> VisitTravelLocationAsync(std::string operationId,
         std::int64_t expectedTravelRevision, std::string truckId, std::int32_t locationIndex,
         Platform::CancellationToken token = {}) = 0;
-    // Returns the location of a run that starts now. The caller must use `runId` as operation id when it records
-    // the finished run. Writes nothing.
+    // Returns the location of a run that starts now. The caller must record the finished run with `runId` as its
+    // operation id.
     virtual Platform::Task<Domain::TravelRunContext> CaptureTravelRunAsync(
         std::string truckId, std::string runId, Platform::CancellationToken token = {}) = 0;
 };

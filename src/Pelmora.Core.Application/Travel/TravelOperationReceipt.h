@@ -43,15 +43,15 @@ struct TravelOperationFields {
     TravelOperationKind Kind;
     Platform::SharedText TruckId = {};  // empty if no truck is involved
     std::optional<std::int32_t> LocationIndex = std::nullopt;
-    std::int64_t PriorVisitDays = 0;  // days at the location before a completed run
+    std::int64_t PriorVisitDays = 0;  // number of visit days before the completed run
     std::int64_t ResultVisitDays = 0;
     TravelCommitOutcome Outcome = TravelCommitOutcome::Applied;
-    // Number and hash of the wallet's journal entry that was written with this receipt; 0 and empty if there is none.
+    // Number and hash of the ledger entry for the same operation, such as the price of a location; 0 and empty if none.
     std::int64_t SourceSequence = 0;
     Platform::SharedText SourceIdentity = {};
     std::int64_t ObservedLedgerRevision = 0;
-    std::int32_t SettlementStars = -1;  // 0 to 3 for a completed run, else -1
-    // Set only in debug snapshots: one bit for each location, 1 if it is unlocked.
+    std::int32_t SettlementStars = -1;  // stars of a completed run, 0 to 3; otherwise -1
+    // Set only in debug snapshots. Bit 2 is 1 if location 2 is unlocked, and so on.
     std::optional<std::int32_t> UnlockedLocationsMask = std::nullopt;
 };
 

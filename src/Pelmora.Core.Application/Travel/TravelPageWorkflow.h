@@ -15,12 +15,11 @@ enum class TravelPagePhase {
     Ready,
     Saving,
     Unavailable,    // the player must close the page and open it again
-    ResultUnknown,  // an operation may have been saved or not: the player must retry
+    ResultUnknown,  // the player must retry the last operation
 };
 
-// The actions of the travel page: move a truck to a location, or unlock a location and move the truck there. One
-// operation runs at a time. If its answer was lost, the player must retry before leaving the page. A retry sends the
-// same operation id, so that the player never pays twice.
+// The actions of the travel page: move a truck to a location, and unlock a location. If the result is unknown, the
+// player must retry before leaving the page. A retry has the same operation id, so the player never pays twice.
 class TravelPageWorkflow : public std::enable_shared_from_this<TravelPageWorkflow> {
 public:
     explicit TravelPageWorkflow(std::shared_ptr<ITravelLedger> ledger) : ledger(std::move(ledger)) {}
@@ -28,13 +27,13 @@ public:
     TravelPagePhase Phase() const { return phase; }
     bool IsBusy() const { return phase == TravelPagePhase::Loading || phase == TravelPagePhase::Saving; }
     bool CanExitScope() const { return !pending && !IsBusy(); }
-    // The last state that was loaded. It stays while the page is closed.
+    // The travel progress and the wallet when they were last loaded; none before the first visit.
     const std::optional<TravelLedgerSnapshot>& Snapshot() const { return snapshot; }
     // The ledger's answer to the last operation; none until it arrives.
     const std::optional<TravelLedgerResult>& LastCommitResult() const { return lastCommitResult; }
 
-    // OpenAsync and the functions below throw an InvalidOperationException if the current phase does not allow
-    // them, and pass on the ledger's exceptions. Nothing can be cancelled once it is being saved.
+    // The next four functions throw an InvalidOperationException if the current phase does not allow them. They also
+    // pass on the ledger's errors.
     Platform::Task<> OpenAsync(Platform::CancellationToken token = {});
     // `ledgerRevision` is the revision of the wallet that the player sees.
     Platform::Task<> UnlockAsync(std::int32_t locationIndex, std::string visitingTruckId, std::int64_t ledgerRevision);
@@ -48,7 +47,7 @@ private:
         bool IsUnlock;
         std::string TruckId;
         std::int32_t LocationIndex;
-        // The revisions of the state that the player saw when starting the operation.
+        // Revisions of the travel journal and the ledger that the page showed when the player chose the location.
         std::int64_t TravelRevision, LedgerRevision;
     };
 

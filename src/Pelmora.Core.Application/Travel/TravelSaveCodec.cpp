@@ -131,10 +131,10 @@ TravelSaveRecord::TravelSaveRecord(std::shared_ptr<const Domain::TravelCatalog> 
 
 void TravelSaveRecord::Apply(TravelOperationReceipt receipt) {
     RequireData(!operations.Contains(receipt.OperationId), "Travel operation IDs must be unique.");
-    const auto seenRevision = operations.Empty() ? 0 : operations.Last().ObservedLedgerRevision;
-    RequireData(receipt.ObservedLedgerRevision >= seenRevision &&
-            (receipt.SourceSequence == 0 || receipt.ObservedLedgerRevision == receipt.SourceSequence),
-        "Travel sources cannot roll back their observed economy history.");
+    const auto lastRevision = operations.Empty() ? 0 : operations.Last().ObservedLedgerRevision;
+    const bool isInOrder = receipt.ObservedLedgerRevision >= lastRevision;
+    const bool matchesSource = receipt.SourceSequence == 0 || receipt.ObservedLedgerRevision == receipt.SourceSequence;
+    RequireData(isInOrder && matchesSource, "Travel sources cannot roll back their observed economy history.");
 
     switch (receipt.Kind) {
         case TravelOperationKind::UnlockLocation:
@@ -144,8 +144,7 @@ void TravelSaveRecord::Apply(TravelOperationReceipt receipt) {
         case TravelOperationKind::DebugOwnershipSnapshot: state = ApplyDebugSnapshot(std::move(state), receipt); break;
     }
     operations.Add(std::move(receipt));
-    // In old versions of the game, each truck counted its own days at a location. After the last receipt from such a
-    // version, all trucks share the days.
+    // After the receipts from old versions of the game, all trucks share their days at a location.
     if (Revision() == legacyOperationCount) state = Rules::ShareLocationDays(std::move(state));
 }
 
@@ -169,7 +168,7 @@ TravelSaveRecord TravelSaveCodec::Read(
         RequireData(operations.IsArray(), "Travel operations must be an array.");
         const auto count = static_cast<std::int64_t>(operations.Items().size());
         RequireData(revision == count, "Travel revision must equal its operation count.");
-        // Older schemas do not store this count: all their receipts are from old versions of the game.
+        // In older schemas, all receipts are from old versions of the game.
         const auto legacyCount =
             schemaVersion == SchemaVersion ? node->ReadInteger("legacyOperationCount").value_or(-1) : count;
         RequireData(legacyCount >= 0 && legacyCount <= count, "Invalid Travel legacy journal boundary.");

@@ -20,7 +20,7 @@ public:
     const std::shared_ptr<const Domain::TravelProgressState>& State() const { return state; }
     const OperationList& Operations() const { return operations; }
     std::int64_t Revision() const { return static_cast<std::int64_t>(operations.Size()); }
-    // The number of receipts from old versions of the game, in which each truck counted its own days at a location.
+    // The number of receipts from old versions of the game. There, each truck counts its own days at a location.
     std::int32_t LegacyOperationCount() const { return legacyOperationCount; }
     // Returns the receipt of an operation; null if there is none.
     std::shared_ptr<const TravelOperationReceipt> FindOperation(std::string_view operationId) const {
@@ -37,14 +37,13 @@ private:
     std::int32_t legacyOperationCount;
 };
 
-// Stores travelling in the save as a journal of receipts. Reading replays the whole journal, so that progress which the
-// rules do not allow is refused.
+// Stores the travel journal in the save. Reading replays the whole journal to check the rules.
 class TravelSaveCodec {
 public:
     using Catalog = std::shared_ptr<const Domain::TravelCatalog>;
 
-    // Throws an InvalidDataException if the journal is damaged or breaks the rules. Always replays it with today's
-    // table of locations: that also works for journals from older tables, because locations never change their index.
+    // Throws an InvalidDataException if the journal is damaged or breaks the rules. Replays old journals with today's
+    // table of locations, too. So the index of a location must never change.
     static TravelSaveRecord Read(const SaveGamePayloadDocument& document,
         const Domain::TablesOf<Domain::TravelCatalog>& tables = Domain::TravelCatalog::Tables());
     static TravelSaveRecord Restore(

@@ -48,8 +48,7 @@ struct TravelUnlockEligibility {
     bool CanUnlock() const { return HasEnoughCoins && HasEligibleOwnedTruck; }
 };
 
-// One event in a location's calendar, as the player sees it on a certain day. After the first 30 visit days, all
-// events stay unlocked.
+// One event in a location's calendar, as the player sees it on a certain day.
 struct TravelCalendarEventProjection {
     TravelCalendarEventDefinition Definition;
     bool IsUnlocked;
@@ -57,11 +56,11 @@ struct TravelCalendarEventProjection {
     bool IsPassed;
 };
 
-// The locations of the game and the trucks that can travel. Each later table keeps all earlier locations and their
-// indices.
+// The locations of the game and the trucks that can travel. Never remove a location or change its index: saves contain
+// it.
 class TravelCatalog {
 public:
-    // `sourceSha256` must differ from that of every other table. It can be the SHA-256 of the list of locations.
+    // `sourceSha256` must be different for each table. Use the SHA-256 of the list of locations, for example.
     TravelCatalog(std::int32_t schemaVersion, std::string contentVersion, std::string_view sourceSha256,
         std::vector<TravelLocationDefinition> locations, std::vector<TruckTagRegistration> truckTags);
 

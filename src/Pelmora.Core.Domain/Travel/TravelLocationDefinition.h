@@ -29,7 +29,7 @@ struct TravelLocationDefinition {
     std::string FallbackDisplayName;  // the English name
     std::int64_t UnlockPriceCoins;
     std::int32_t RequiredOwnedTruckStars;
-    // Sorted by day; a customer and a background alternate.
+    // Sorted by day: a customer, a background, a customer and so on.
     std::array<TravelCalendarEventDefinition, 2 * ElementsPerKind> CalendarEvents;
 
     TravelLocationDefinition(std::int32_t locationIndex, std::string stableId, std::string displayNameKey,

@@ -9,8 +9,8 @@
 
 namespace Pelmora::Core::Domain {
 
-// A truck's progress at one location. Each run there counts as one visit day, and 30 visit days are one cycle of the
-// location's calendar. After the first cycle everything stays unlocked, and only the background changes with the day.
+// A truck's progress at one location. Each run there counts as one visit day. After 30 days the calendar starts again,
+// but everything stays unlocked.
 struct TravelLocationProgress {
     std::string CatalogFingerprint;
     std::int32_t LocationIndex;

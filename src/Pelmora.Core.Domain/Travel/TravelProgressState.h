@@ -49,8 +49,8 @@ public:
     // The truck's progress; null if the truck has never travelled.
     const TravelTruckProgress* FindTruck(std::string_view truckId) const;
     std::optional<std::int32_t> GetCurrentLocationIndex(std::string_view truckId) const;
-    // The progress that counts for the truck at the location: its own or, with shared visit days, that of the truck
-    // with the most days. Null if there is none.
+    // The truck's progress at the location; null if there is none. If all trucks share their visit days, this is the
+    // progress of the truck with the most days.
     const TravelLocationProgress* GetLocationProgress(std::string_view truckId, std::int32_t locationIndex) const;
     // The receipt of a run; null if the run was not counted.
     std::shared_ptr<const TravelRunReceipt> FindRunReceipt(std::string_view runId) const {

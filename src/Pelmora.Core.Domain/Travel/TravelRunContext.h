@@ -31,7 +31,7 @@ struct TravelRunContext {
     bool Matches(const TravelRunContext& other) const;
 };
 
-// The record of a counted run. Together with the catalog, it is enough to compute the run's TravelRunContext again.
+// The record of a finished run and its visit day.
 struct TravelRunReceipt {
     Platform::SharedText RunId;
     Platform::SharedText TruckId;

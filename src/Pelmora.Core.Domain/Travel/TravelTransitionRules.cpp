@@ -46,7 +46,7 @@ TravelTransition TravelTransitionRules::SetDebugUnlockedLocations(
     for (auto& truck : trucks) {
         std::erase_if(truck.Locations, [&](const auto& location) { return !isKept(location.LocationIndex); });
         if (truck.CurrentLocationIndex && isKept(*truck.CurrentLocationIndex)) continue;
-        // A truck that has been to a location must be at one of them.
+        // The truck's location is no longer unlocked. Move the truck to another one that it has visited.
         truck.CurrentLocationIndex.reset();
         if (!truck.Locations.empty()) truck.CurrentLocationIndex = truck.Locations.front().LocationIndex;
     }
@@ -64,8 +64,8 @@ TravelTransition TravelTransitionRules::Visit(State state, const std::string& tr
     if (!isUnlocked) return {LocationLocked, std::move(state)};
     if (currentLocation == locationIndex) return {AlreadyHere, std::move(state)};
 
-    const auto* known = state->GetLocationProgress(truckId, locationIndex);
-    const auto visitDays = known ? known->TotalVisitDays : 1;  // the arrival begins the first visit day
+    const auto* earlier = state->GetLocationProgress(truckId, locationIndex);
+    const auto visitDays = earlier ? earlier->TotalVisitDays : 1;  // the arrival begins the first visit day
     TravelLocationProgress arrival(*state->catalog, locationIndex, visitDays);
 
     auto next = Editable(std::move(state));
@@ -110,9 +110,10 @@ TravelTransition TravelTransitionRules::CompleteRound(State state, const TravelR
     auto receipt = std::make_shared<const TravelRunReceipt>(context, resultVisitDays);
     auto next = Editable(std::move(state));
     if (context.LocationIndex) {
+        const auto location = *context.LocationIndex;
         auto& truck = *std::ranges::find(next->trucks, context.TruckId, &TravelTruckProgress::TruckId);
-        *std::ranges::find(truck.Locations, *context.LocationIndex, &TravelLocationProgress::LocationIndex) =
-            TravelLocationProgress(*next->catalog, *context.LocationIndex, resultVisitDays);
+        auto& progress = *std::ranges::find(truck.Locations, location, &TravelLocationProgress::LocationIndex);
+        progress = TravelLocationProgress(*next->catalog, location, resultVisitDays);
     }
     next->runReceipts.Add(receipt);
     return {Applied, std::move(next), std::move(receipt)};

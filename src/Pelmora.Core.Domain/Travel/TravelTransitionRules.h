@@ -38,8 +38,8 @@ struct TravelTransition {
     std::shared_ptr<const TravelRunReceipt> Receipt = nullptr;  // receipt of a counted run; otherwise null
 };
 
-// The rules of travelling. The caller must check coins, owned trucks and stars. Each function returns the next state
-// and leaves the given one as it is. Pass it with std::move if it is no longer needed: that saves a copy.
+// The rules of travelling. The caller must check coins, owned trucks and stars. Each function returns a new state and
+// does not change the old one. Pass the old state with std::move if you no longer need it: this saves a copy.
 class TravelTransitionRules {
 public:
     using State = std::shared_ptr<const TravelProgressState>;
@@ -47,7 +47,7 @@ public:
     static State Start(std::shared_ptr<const TravelCatalog> catalog, bool sharedLocationDays);
     static State ShareLocationDays(State state);
     static TravelTransition UnlockLocation(State state, std::int32_t locationIndex);
-    // For development tools: replaces the set of unlocked locations and deletes the progress at all others.
+    // For development tools: unlocks exactly these locations and deletes the progress at all others.
     static TravelTransition SetDebugUnlockedLocations(
         State state, std::span<const std::int32_t> unlockedLocationIndices);
     static TravelTransition Visit(State state, const std::string& truckId, std::int32_t locationIndex);
@@ -55,7 +55,7 @@ public:
     // Returns the location and the calendar day for a run that starts now.
     static TravelRunContext CaptureRun(
         const TravelProgressState& state, const std::string& truckId, const std::string& runId);
-    // Counts a finished run, which completes one visit day. Each run and each visit day count only once.
+    // Counts a finished run as one visit day. If two runs began on the same visit day, refuses the second one.
     static TravelTransition CompleteRound(State state, const TravelRunContext& context);
     // So far only tests use it.
     static TravelTransition AbandonRound(State state, const TravelRunContext& context);

@@ -15,7 +15,7 @@ using Kind = TravelOperationKind;
 using Outcome = TravelCommitOutcome;
 using Receipts = std::vector<TravelOperationReceipt>;
 
-// The oldest table of locations, because the expected figures in these tests depend on it.
+// The first table of locations. The expected numbers in these tests depend on it.
 const auto Catalog = Domain::TravelCatalog::Tables()[0];
 const Domain::TablesOf<Domain::TravelCatalog> Tables{*Catalog};
 const std::string Identity(64, 'a');

@@ -59,7 +59,7 @@ TEST(TravelCatalog, UnlockingNeedsCoinsAndAnOwnedTruckWithEnoughStars) {
 TEST(TravelCatalog, CalendarShowsUnlockedCurrentAndPassedEvents) {
     const auto catalog = TravelCatalog::Tables()[0];
     const Days customers{0, 1, 2}, backgrounds{0, 1};
-    std::string board;  // for each event: u if unlocked, c on the current day, p if passed
+    std::string board;  // for each event: u = unlocked, c = current day, p = passed
     for (const auto& event : catalog->ProjectCalendar(0, 13, customers, backgrounds, true))
         board += std::string(event.IsUnlocked ? "u" : "-") + (event.IsCurrentDay ? "c" : "-") +
             (event.IsPassed ? "p " : "- ");
