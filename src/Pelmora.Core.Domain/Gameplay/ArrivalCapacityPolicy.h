@@ -8,7 +8,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// Whether a customer who arrives while the queue is full comes later, when a slot is free, or not at all.
+// If the queue is full, the next customer waits for a free slot or, with SkipAndContinue, does not come at all.
 enum class FullQueueArrivalMode : std::int32_t { RetainOneForLegacyReplay, SkipAndContinue };
 
 constexpr auto EnumMembers(FullQueueArrivalMode) {
@@ -21,7 +21,7 @@ namespace ArrivalCapacityPolicy {
 inline constexpr std::string_view SkipPolicyVersion = "skip-full-and-continue.v1";
 
 bool CanSpawn(std::int32_t occupiedSlots, std::int32_t capacity);
-// Whether to schedule the next arrival now. False if the customer who has just arrived must wait for a free slot first.
+// Whether to schedule the next arrival. False while a customer still waits for a free slot.
 bool ShouldAdvanceSchedule(bool canSpawn, FullQueueArrivalMode mode);
 
 }  // namespace ArrivalCapacityPolicy

@@ -32,10 +32,11 @@ ConservedTripletArrivalSequence::ConservedTripletArrivalSequence(const ArrivalWa
     bool valid = shortMinimum >= 1 && shortMaximum >= shortMinimum && budget <= RunProtocol::DurationMilliseconds &&
         CheckedMultiply(shortMaximum, 2) < budget;
     if (valid && randomSized) {
-        // The shortest wave (one customer) and the longest (five customers) must also have time for a pause.
-        const auto longestWave = budget * 5 / 3;
-        valid = budget / 3 >= shortMinimum && longestWave - shortMaximum * 4 >= shortMinimum &&
-            longestWave <= RunProtocol::DurationMilliseconds;
+        // Waves of one customer and of five customers must also leave time for the pause.
+        const auto waveOfOne = budget / 3, waveOfFive = budget * 5 / 3;
+        const auto pauseAfterFive = waveOfFive - shortMaximum * 4;
+        valid = waveOfOne >= shortMinimum && pauseAfterFive >= shortMinimum &&
+            waveOfFive <= RunProtocol::DurationMilliseconds;
     }
     if (!valid) throw ArgumentOutOfRangeException("shortMinimumMilliseconds");
 }

@@ -19,14 +19,14 @@ std::int64_t SampleMilliseconds(
 struct ArrivalWave {
     std::int64_t ShortMinimumMilliseconds;  // shortest time between two customers of a wave
     std::int64_t ShortMaximumMilliseconds;  // longest time between two customers of a wave
-    std::int64_t BudgetMilliseconds;  // whole time of a wave, with the pause after it
+    std::int64_t BudgetMilliseconds;  // length of a wave including the pause after it
 
     // Waves in which, on average, one customer comes every `milliseconds`.
     static ArrivalWave OfMeanInterval(std::int64_t milliseconds);
 };
 
-// Chooses the time until the next customer. Customers come in waves: a few shortly after each other, then a pause for
-// the rest of the wave's time. Each customer adds a third of ArrivalWave::BudgetMilliseconds to the time of the wave.
+// Chooses the time until the next customer. Customers come in waves: a few shortly after each other, then a pause.
+// Larger waves have a longer pause, so that the average number of customers per minute stays the same.
 class ConservedTripletArrivalSequence {
 public:
     static constexpr std::string_view PolicyVersion = "conserved-triplet-wave.v1";

@@ -48,12 +48,12 @@ std::int64_t CustomerArrivalTimeline::CalculateWalkingDurationMilliseconds(
 
 std::int64_t CustomerArrivalTimeline::MinimumStartIntervalToPreserveArrivalOrder(
     std::int64_t baseWalkingDurationMilliseconds) {
-    std::int64_t largest = 0;
+    std::int64_t largestDifference = 0;
     for (std::int32_t slot = 0; slot + 1 < SlotCount; ++slot)
-        largest = std::max(largest,
+        largestDifference = std::max(largestDifference,
             CalculateWalkingDurationMilliseconds(slot, baseWalkingDurationMilliseconds) -
                 CalculateWalkingDurationMilliseconds(slot + 1, baseWalkingDurationMilliseconds));
-    return largest + 1;
+    return largestDifference + 1;
 }
 
 bool CustomerArrivalTimeline::RetargetEarlierSlot(std::int32_t nextSlot, std::int64_t nowMilliseconds) {

@@ -4,20 +4,19 @@
 
 namespace Pelmora::Core::Domain {
 
-// A customer's walk from the right edge of the scene to a slot in the queue, always at the same speed. Slot 0 is at the
-// front. All x positions are in pixels of the design canvas.
+// A customer's walk from the right edge of the scene to a slot in the queue. Slot 0 is at the front.
 class CustomerArrivalTimeline {
 public:
     static constexpr std::int32_t SlotCount = 5;
-    static constexpr std::int32_t EntryX = 3960;
+    static constexpr std::int32_t EntryX = 3960;  // in canvas units
     static constexpr std::int32_t FirstSlotX = 816;
     static constexpr std::int32_t SlotStep = 421;
     static constexpr std::int32_t EntryDistance = EntryX - FirstSlotX;
-    // When the first customer sets out, and how long the walk to slot 0 takes. Both are the same in all trucks.
-    static constexpr std::int64_t FirstArrivalAtMilliseconds = 5000;
-    static constexpr std::int64_t BaseWalkMilliseconds = 5500;
-    // A customer who was served or lost patience stays visible for this time. The queue moves up after a further delay.
+    static constexpr std::int64_t FirstArrivalAtMilliseconds = 5000;  // the first customer starts to walk
+    static constexpr std::int64_t BaseWalkMilliseconds = 5500;        // length of the walk to slot 0
+    // A customer who was served or lost patience stays visible for this time.
     static constexpr std::int64_t ReactionVisibleMilliseconds = 1500;
+    // When a customer has disappeared, the queue moves up after this time.
     static constexpr std::int64_t ReflowDelayAfterReactionMilliseconds = 500;
     static constexpr std::int64_t PlaceKeptMilliseconds =
         ReactionVisibleMilliseconds + ReflowDelayAfterReactionMilliseconds;
@@ -28,7 +27,7 @@ public:
     static float TargetX(std::int32_t slot);
     static std::int64_t CalculateWalkingDurationMilliseconds(
         std::int32_t slot, std::int64_t baseWalkingDurationMilliseconds);
-    // Customers who set out at least this many milliseconds apart reach their slots in the order in which they set out.
+    // Customers who start to walk at least this many milliseconds apart also arrive in this order.
     static std::int64_t MinimumStartIntervalToPreserveArrivalOrder(std::int64_t baseWalkingDurationMilliseconds);
 
     // Sends a walking customer to a slot nearer the front. Returns false if the customer already walks to this slot.

@@ -20,12 +20,11 @@ public:
     std::size_t Count() const { return pending.size(); }
     void Schedule(ScheduledActionDraft draft, SessionTime currentTime);
 
-    // Removes and returns the first action if it is due at or before this time; otherwise none.
+    // Removes and returns the next action if it is due at `time` or before; otherwise returns none.
     std::optional<ScheduledAction> TryTakeThrough(SessionTime time);
-    // Removes and returns the first action only if it is due earlier than this time; otherwise none.
+    // Removes and returns the next action if it is due before `time`; otherwise returns none.
     std::optional<ScheduledAction> TryTakeBefore(SessionTime time);
-    // Removes and returns the first action if it comes before a player's command at this time; otherwise none. If
-    // both are due at the same time, the action comes first if its priority number is below that of PlayerCommand.
+    // Removes and returns the next action if it comes before a player's command at `commandTime`; otherwise returns none.
     std::optional<ScheduledAction> TryTakeBeforeCommand(SessionTime commandTime);
 
     void Clear() { pending.clear(); }

@@ -72,7 +72,7 @@ public:
         throw ArgumentOutOfRangeException("kind");
     }
 
-    // Returns the figures. The time of the equipment's present phase, such as Working, counts until `observedUntil`.
+    // Ends the present phase, such as Working, at `observedUntil` and returns the figures.
     EquipmentUnitWorkload Finish(std::int64_t observedUntil) {
         AddPhaseTime(observedUntil);
         unit.PhaseAtObservation = phase;

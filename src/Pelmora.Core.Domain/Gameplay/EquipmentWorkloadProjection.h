@@ -13,7 +13,7 @@ namespace Pelmora::Core::Domain {
 
 enum class EquipmentWorkloadPhase : std::int32_t { Idle, Working, Ready, Recovering };
 
-// What an event of a run means for one piece of equipment.
+// The events of a run that concern one piece of equipment.
 enum class EquipmentWorkloadSignalKind : std::int32_t {
     WorkStarted,
     WorkReady,

@@ -33,8 +33,8 @@ public:
     operator std::string() && { return std::move(text); }
     const std::string& Text() const { return text; }
 
-    // Returns the value of a key; none if the key is missing. The values of "recipe" and "data" are themselves lists of
-    // pairs: they extend to the end of the text, and keys inside them are not found.
+    // Returns the value of a key; none if the key is missing. The value of "recipe" or "data" is the whole rest of the
+    // text, even if that contains further pairs.
     static std::optional<std::string_view> Find(std::string_view data, std::string_view key);
 
 private:

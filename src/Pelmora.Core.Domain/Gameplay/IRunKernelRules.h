@@ -20,7 +20,7 @@ public:
     virtual IRandomSource& GetRandomStream(std::string_view streamId) = 0;
 };
 
-// The rules of a run in one truck, with the state of its kitchen. They return events to record and actions to schedule.
+// The rules of a run in one truck, and the state of its kitchen.
 class IRunKernelRules {
 public:
     virtual ~IRunKernelRules() = default;
@@ -28,7 +28,7 @@ public:
     virtual RunRuleEffects Initialize(IRunRuleContext& context) = 0;
     virtual CommandHandlingResult HandleCommand(const GameplayCommand& command, IRunRuleContext& context) = 0;
     virtual RunRuleEffects HandleScheduledAction(const ScheduledAction& action, IRunRuleContext& context) = 0;
-    // Called once, when the two minutes are over. It must not schedule actions: no time is left for them.
+    // Called once, when the two minutes are over. Must not schedule any more actions.
     virtual RunRuleEffects HandleRunEnded(IRunRuleContext& context) = 0;
     // Returns the complete outcome of the run as a text. A replay must give exactly the same text.
     virtual std::string CaptureOutcomeCanonical() const = 0;

@@ -14,7 +14,8 @@ inline std::string Make(std::string_view prefix, std::int32_t index) {
     return std::string(prefix) + std::to_string(index);
 }
 
-// Returns the number at the end of an id. None if the number is not below `count` or has leading zeros ("station-01").
+// Returns the number at the end of an id, such as 2 for "station-2"; none if the id is invalid or the number is not
+// below `count`.
 inline std::optional<std::int32_t> Parse(std::string_view id, std::string_view prefix, std::int32_t count) {
     if (!id.starts_with(prefix)) return std::nullopt;
     const auto digits = id.substr(prefix.size());

@@ -23,9 +23,9 @@ RunMistakeLedger::RunMistakeLedger(ProductLossDebtMode lossMode, std::int32_t ti
 std::int32_t RunMistakeLedger::Record(RunMistakeKind kind, std::string source) {
     if (source.empty()) throw Platform::ArgumentException("A source is required.", "source");
     Platform::RequireDefined(kind, "kind");
-    const auto debt = kind == RunMistakeKind::Timeout  ? timeoutDebtUnits
-        : mode == ProductLossDebtMode::LegacyPenalized ? SharedRunScoringPolicy::MistakeScoreDebtUnits
-                                                       : 0;
+    std::int32_t debt = 0;
+    if (kind == RunMistakeKind::Timeout) debt = timeoutDebtUnits;
+    else if (mode == ProductLossDebtMode::LegacyPenalized) debt = SharedRunScoringPolicy::MistakeScoreDebtUnits;
     debtUnits = Platform::CheckedAdd(debtUnits, debt);
     records.push_back({kind, std::move(source), debt});
     return debt;

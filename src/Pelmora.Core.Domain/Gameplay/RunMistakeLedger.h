@@ -10,7 +10,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// Whether wasted dishes cost satisfaction, too, or only customers who leave without their order.
+// With TimeoutOnly, satisfaction drops only when a customer leaves unserved, not when a dish is wasted.
 enum class ProductLossDebtMode : std::int32_t { LegacyPenalized, TimeoutOnly };
 
 constexpr auto EnumMembers(ProductLossDebtMode) {
@@ -47,7 +47,7 @@ class RunMistakeLedger {
 public:
     RunMistakeLedger(ProductLossDebtMode mode, std::int32_t timeoutDebtUnits);
 
-    // Records a mistake. Returns the score units that it costs, which may be 0.
+    // Records a mistake. Returns its cost in score units; 2 units are 1 percent of satisfaction.
     std::int32_t Record(RunMistakeKind kind, std::string source);
     RunMistakeReport Report(const RunEventList& events, std::int32_t automaticWasteCount) const;
 

@@ -13,7 +13,7 @@ namespace Pelmora::Core::Domain {
 // All events of a run in order. References to an event stay valid when more are added.
 using RunEventList = std::deque<RunEvent>;
 
-// A hash of a run's configuration, events and outcome. It is equal for two runs only if they went exactly the same.
+// A hash of a run's configuration, events and outcome. Two runs with the same hash went exactly the same.
 struct RunReplayDigest {
     std::string OutcomeHash;
     std::int32_t EventCount;

@@ -26,10 +26,8 @@ inline constexpr std::string_view RunFinished = "run-finished";
 
 }  // namespace RunRejectionReasons
 
-// One run of two minutes with the rules of any truck. It uses no clock and no random numbers from outside: the same
-// commands at the same times always give the same events, at any frame rate.
-// The caller must keep the rules and the stream factory alive as long as the session. The session cannot be moved,
-// because the rules keep a reference to it.
+// One run of two minutes with the rules of any truck. The same commands at the same times always give the same events,
+// at any frame rate. The caller must keep the rules and the stream factory alive as long as the session.
 class RunSession final : public IRunRuleContext {
 public:
     RunSession(RunSessionId sessionId, RunProvenance provenance, IRunKernelRules& rules,

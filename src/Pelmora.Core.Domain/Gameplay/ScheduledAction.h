@@ -11,7 +11,7 @@ namespace Pelmora::Core::Domain {
 namespace ScheduledActionPriorities {
 
 inline constexpr std::int32_t DeviceCompletion = 100;
-inline constexpr std::int32_t PlayerCommand = 200;  // lower numbers come before a player's command at the same time
+inline constexpr std::int32_t PlayerCommand = 200;
 inline constexpr std::int32_t PatienceTimeout = 300;
 inline constexpr std::int32_t CustomerRelease = 400;
 inline constexpr std::int32_t Arrival = 500;

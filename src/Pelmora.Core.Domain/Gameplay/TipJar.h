@@ -24,8 +24,8 @@ public:
     // If the result is Filled, the caller must schedule a reminder at NextReminder().
     Added Add(std::int32_t coins, SessionTime now);
 
-    // Whether a scheduled reminder must be shown now. If true, the caller must schedule the next one at NextReminder().
-    // False if the player has emptied the jar since the reminder was scheduled.
+    // Whether a scheduled reminder is still needed: not if the player has emptied the jar. If true, the caller must
+    // schedule the next one at NextReminder().
     bool Remind(SessionTime now);
     SessionTime NextReminder() const { return nextReminder; }
 

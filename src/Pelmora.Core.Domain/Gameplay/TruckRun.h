@@ -21,7 +21,7 @@ struct RunScore {
     bool AndHalfACoin = false;  // true if the score is half a coin more than Coins
 };
 
-// Identifies the truck's configuration in a run. It is part of the run's record, so that a replay can compare it.
+// The name and hash of a truck's configuration. A run can only be replayed with the same configuration.
 struct RunConfiguration {
     std::string FixtureId;
     std::string Fingerprint;  // SHA-256 in 64 lowercase hexadecimal digits
@@ -32,12 +32,12 @@ class ITruckRules : public IRunKernelRules {
 public:
     virtual RunConfiguration Configuration() const = 0;
     virtual RunScore Score() const = 0;
-    // The coins and stars that the run has earned. None before its end, and none for a preview, which earns nothing.
+    // The coins and stars that the finished run has earned; none during the run and after a preview.
     virtual const std::optional<RunSettlement>& Settlement() const = 0;
 };
 
 // One run of any truck: the truck's rules and the session that applies them. Screens and simulated players use all
-// trucks through this class. It cannot be copied or moved.
+// trucks through this class.
 class TruckRun {
 public:
     virtual ~TruckRun() = default;
