@@ -20,11 +20,11 @@ public:
     std::size_t Count() const { return pending.size(); }
     void Schedule(ScheduledActionDraft draft, SessionTime currentTime);
 
-    // Removes and returns the next action if it is due at `time` or before; otherwise returns none.
+    // Removes and returns the next action if it is due at `time` or before; otherwise none.
     std::optional<ScheduledAction> TryTakeThrough(SessionTime time);
-    // Removes and returns the next action if it is due before `time`; otherwise returns none.
+    // Removes and returns the next action if it is due before `time`; otherwise none.
     std::optional<ScheduledAction> TryTakeBefore(SessionTime time);
-    // Removes and returns the next action if it comes before a player's command at `commandTime`; otherwise returns none.
+    // Removes and returns the next action if it comes before a player's command at `commandTime`; otherwise none.
     std::optional<ScheduledAction> TryTakeBeforeCommand(SessionTime commandTime);
 
     void Clear() { pending.clear(); }
