@@ -39,22 +39,17 @@ CommandHandlingResult QueuedKitchenRules::HandleCommand(const GameplayCommand& c
 }
 
 RunRuleEffects QueuedKitchenRules::HandleScheduledAction(const ScheduledAction& action, IRunRuleContext&) {
-    using Rules = QueuedKitchenRules;
-    static constexpr std::pair<std::string_view, void (Rules::*)(QueuedCustomer&, RunRuleEffects&)> steps[] = {
-        {"waiting", &Rules::BeginWaiting},
-        {"timeout", &Rules::TimeOut},
-        {"release", &Rules::Depart},
-        {"queue-release", &Rules::Release},
-    };
     RunRuleEffects effects;
-    // Depending on the action, the number of a customer, from 1, or of a station, from 0.
-    const auto subject = Platform::ParseInteger<std::int32_t>(action.SubjectId).value_or(0);
+    // The action concerns a customer, numbered from 1, or a station, numbered from 0.
+    const auto number = Platform::ParseInteger<std::int32_t>(action.SubjectId).value_or(0);
+    const auto customer = [&]() -> QueuedCustomer& { return customers.at(static_cast<std::size_t>(number) - 1); };
     if (action.Kind == "arrival") Arrive(effects);
     else if (action.Kind == "tip-reminder") scorekeeper.RemindOfTips(context->Now(), effects);
-    else if (const auto step = std::ranges::find(steps, action.Kind, [](const auto& it) { return it.first; });
-        step != std::end(steps))
-        (this->*step->second)(customers.at(static_cast<std::size_t>(subject) - 1), effects);
-    else if (!HandleKitchenAction(action.Kind, subject, effects))
+    else if (action.Kind == "waiting") BeginWaiting(customer(), effects);
+    else if (action.Kind == "timeout") TimeOut(customer(), effects);
+    else if (action.Kind == "release") Depart(customer(), effects);
+    else if (action.Kind == "queue-release") Release(customer(), effects);
+    else if (!HandleKitchenAction(action.Kind, number, effects))
         throw Platform::InvalidOperationException("Unknown scheduled " + setup.TruckId + " action: " + action.Kind);
     return effects;
 }
@@ -83,7 +78,7 @@ void QueuedKitchenRules::Arrive(RunRuleEffects& effects) {
 
 void QueuedKitchenRules::BeginWaiting(QueuedCustomer& customer, RunRuleEffects& effects) {
     if (customer.State != WalkingIn) return;
-    // If the queue has moved up since this action was scheduled, the customer walks on to a slot nearer the front.
+    // If the queue has moved up in the meantime, the customer is still on the way to a slot further ahead.
     if (const auto arrival = customer.Arrival.ArrivalAtMilliseconds(); Now() < arrival)
         return effects.Schedule(arrival, ScheduledActionPriorities::Arrival, "waiting", SubjectOf(customer));
     customer.State = Waiting;
@@ -120,7 +115,7 @@ void QueuedKitchenRules::Release(QueuedCustomer& released, RunRuleEffects& effec
         customer.Slot = slot++;
         if (customer.State != WalkingIn) continue;
         customer.Arrival.RetargetEarlierSlot(customer.Slot, Now());
-        // An earlier "waiting" action of this customer stays scheduled. BeginWaiting ignores the later of the two.
+        // The customer may now have several "waiting" actions. BeginWaiting ignores those that are not needed.
         effects.Schedule(std::max(Now(), customer.Arrival.ArrivalAtMilliseconds()), ScheduledActionPriorities::Arrival,
             "waiting", SubjectOf(customer));
     }
@@ -175,7 +170,7 @@ RunRuleEffects QueuedKitchenRules::HandleRunEnded(IRunRuleContext&) {
     std::vector<RunEndCustomerObservation> left;
     for (const auto& customer : customers) {
         const bool walksIn = customer.State == WalkingIn, waits = customer.State == Waiting;
-        const bool hasActiveDemand = waits;  // with a complete order, the customer would not wait
+        const bool hasActiveDemand = waits;  // a customer who still waits lacks a part of the order
         const bool isPartlyServed = waits && (customer.DishDelivered || customer.SideDelivered);
         left.emplace_back(walksIn, waits, hasActiveDemand, isPartlyServed);
     }

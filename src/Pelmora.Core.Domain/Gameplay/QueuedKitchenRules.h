@@ -15,7 +15,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// The states of a customer. The customer's slot in the queue becomes free only with Released.
+// The states of a customer. Only Released frees the customer's slot in the queue.
 enum class QueuedCustomerState : std::int32_t { WalkingIn, Waiting, Completed, TimedOut, Departed, Released };
 
 constexpr auto EnumMembers(QueuedCustomerState) {
@@ -49,7 +49,7 @@ struct QueuedKitchenSetup {
     std::int32_t BaseOrderScoreUnits;
     std::int32_t TimeoutDebtUnits;
     bool KeepsScore = true;  // false for a preview, a run that earns nothing
-    bool HasHalfCoins = false;  // prices are in half coins; only the run's total is rounded up
+    bool HasHalfCoins = false;  // if true, prices are in half coins
 };
 
 // The rules that trucks with a queue of customers share: arrival, patience, delivery, payment and tips. Each truck adds
@@ -71,7 +71,7 @@ public:
     std::int64_t Patience() const { return setup.Patience; }
 
     RunScore Score() const final;
-    // The price of all delivered dishes and sides, in half coins if the truck's prices are in half coins.
+    // The price of all delivered dishes and sides; in half coins if HasHalfCoins is true.
     std::int32_t OrderIncome() const { return orderIncome; }
     std::int32_t GrossScoreUnits() const { return scorekeeper.GrossScoreUnits(); }
     std::int32_t FailureDebtUnits() const { return scorekeeper.Mistakes().DebtUnits(); }
@@ -100,18 +100,18 @@ protected:
     virtual bool HandleKitchenAction(std::string_view kind, std::int32_t index, RunRuleEffects& effects) = 0;
     // Chooses the order of a new customer at random. Returns whether it includes a side.
     virtual bool TakeOrder(std::int64_t sequence) = 0;
-    // The number of parts in the customer's order beyond the truck's simplest order.
+    // Returns how many parts the order has more than the truck's simplest order.
     virtual std::int32_t ExtraComponents(const QueuedCustomer& customer) const = 0;
     virtual void ClearKitchen() = 0;
     // The number of portions that the equipment made but had no room for.
     virtual std::int32_t WastedDishes() const { return 0; }
 
-    // FindForDish and FindForSide return the first customer who still waits for a dish or a side and for whom `wants`
-    // is true; null if there is none.
+    // Returns the first customer who still needs a dish and for whom `wants` is true; null if there is none.
     template <class Wants>
     QueuedCustomer* FindForDish(Wants&& wants) {
         return FindWaiting([&](const auto& it) { return !it.DishDelivered && wants(it); });
     }
+    // Returns the first customer who still needs a side and for whom `wants` is true; null if there is none.
     template <class Wants>
     QueuedCustomer* FindForSide(Wants&& wants) {
         return FindWaiting([&](const auto& it) { return it.WantsSide && !it.SideDelivered && wants(it); });
