@@ -14,7 +14,8 @@ struct FirstHomeGiftState {
     bool CanClaim() const { return GameplayEntered && !Claimed; }
 };
 
-// Each function returns the next state of the gift. Claim accepts a repetition: the caller must pay only once.
+// Each function returns the next state of the gift. Claim also accepts a gift that was claimed before: the caller must
+// not pay it again.
 namespace FirstHomeGiftPolicy {
 
 FirstHomeGiftState RecordGameplayEntry(const FirstHomeGiftState& state);

@@ -4,8 +4,8 @@
 
 namespace Pelmora::Core::Domain {
 
-// Creates random streams that depend only on the run's seed and the stream's id. So using one stream never changes the
-// numbers of another.
+// Creates random streams. The numbers of a stream depend only on the run's seed and the stream's id, not on the use of
+// other streams.
 class DeterministicRandomStreamFactory final : public IRandomStreamFactory {
 public:
     static constexpr std::string_view Version = "splitmix64.v1";

@@ -15,7 +15,7 @@ public:
 class IRandomStreamFactory {
 public:
     virtual ~IRandomStreamFactory() = default;
-    // The name of the algorithm for random numbers. A run can only be replayed with the algorithm it was played with.
+    // The name of the random algorithm. A recorded run can only be replayed with the same algorithm.
     virtual std::string_view ProtocolVersion() const = 0;
     // Creates the stream with this id. The same seed and id always give the same random numbers.
     virtual std::unique_ptr<IRandomSource> Create(std::uint64_t runSeed, std::string_view streamId) const = 0;

@@ -6,16 +6,14 @@
 
 #include "Platform.Base/Checked.h"
 
-// Chooses the parts of a customer's order at random. The caller supplies the random numbers, usually from a stream of
-// the run.
+// Chooses the parts of a customer's order at random. The caller supplies the random numbers.
 namespace Pelmora::Core::Domain::OrderCompositionPolicy {
 
 // Returns true with a chance of `permille` in 1000. `nextPermille(streamId)` must return a random number from 0 to 999.
-// It is called even if the result is certain, so that the stream always advances by one number.
 template <class NextPermille>
 bool IncludeIndependently(std::int32_t permille, std::string_view streamId, NextPermille&& nextPermille) {
     if (permille < 0 || permille > 1000) throw Platform::ArgumentOutOfRangeException("permille");
-    return nextPermille(streamId) < permille;
+    return nextPermille(streamId) < permille;  // always takes a number, even for 0 or 1000: replays depend on it
 }
 
 // Returns one element of the list. `nextIndex(streamId, count)` must return a random index below `count`.

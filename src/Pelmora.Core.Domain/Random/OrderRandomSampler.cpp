@@ -10,8 +10,7 @@ void RequireBound(std::uint64_t bound) {
     if (bound == 0) throw Platform::ArgumentOutOfRangeException("bound");
 }
 
-// Converts the length of a list to the bound for a random index. A negative length, which is an error, becomes a huge
-// bound. The random number is then too large for an index, and CheckedCast throws.
+// Converts a count to unsigned. A negative count is an error: it becomes a huge number, and CheckedCast throws later.
 std::uint64_t Widen(std::int32_t count) {
     return static_cast<std::uint64_t>(std::int64_t{count});
 }
@@ -37,9 +36,9 @@ bool ModuloChance(IRandomSource& random, std::int32_t permille) {
 
 std::uint64_t Rejection(IRandomSource& random, std::uint64_t bound) {
     RequireBound(bound);
-    const auto threshold = (0 - bound) % bound;
+    const auto firstAllowed = (0 - bound) % bound;  // 2^64 % bound
     auto value = random.NextUInt64();
-    while (value < threshold) value = random.NextUInt64();
+    while (value < firstAllowed) value = random.NextUInt64();
     return value % bound;
 }
 

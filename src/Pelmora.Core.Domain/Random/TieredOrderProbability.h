@@ -5,7 +5,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// The chance, in thousandths, that an order contains a certain part, for each tier of the player's equipment.
+// The chance that an order contains a certain part, in thousandths. It depends on the tier of the player's equipment.
 class TieredOrderProbability {
 public:
     TieredOrderProbability(std::int32_t firstTier, std::vector<std::int32_t> permilleByTier);

@@ -32,13 +32,13 @@ struct TruckRegistration {
     std::string TruckId;
     std::string DisplayName;
     std::string UnlockDescription;
-    // All prices so far, from the oldest to today's; saves store the price that was paid. Empty if the truck is free.
+    // All prices so far; the last one is valid today. Never remove one: saves contain it. Empty if the truck is free.
     std::vector<TruckUnlockPrice> UnlockPrices;
     bool InitiallyOwned = false;
     bool GameplayImplemented = true;
     bool ShopImplemented = true;
     TruckContentReleaseState ReleaseState = TruckContentReleaseState::PendingAcceptance;
-    std::string EntryApprovalReference;  // tells who approved that players may use the truck
+    std::string EntryApprovalReference;  // names the decision to release the truck
     std::int32_t CatalogItemCount = 0;  // items in the truck's shop, counted by TruckContent
 
     // Throws if a field is invalid. TruckRegistry calls this for each truck.
@@ -53,7 +53,7 @@ struct TruckRegistration {
 
     // So far only tests use it.
     bool CanAffordUnlock(std::int64_t coinBalance, std::int64_t gemBalance) const;
-    // Whether the price that a save stores is today's price of the truck or an earlier one.
+    // Whether the truck costs this price today or has cost it before.
     bool AcceptsRecordedUnlock(TruckWalletCurrency currency, std::int64_t amount) const;
 
 private:

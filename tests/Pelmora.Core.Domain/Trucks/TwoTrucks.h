@@ -4,7 +4,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// One truck that every player owns, and one that costs gems today and cost coins before.
+// truck0 belongs to every player. truck1 costs gems today; its earlier price was in coins.
 inline TruckRegistry TwoTrucks() {
     using enum TruckContentReleaseState;
     using enum TruckWalletCurrency;
