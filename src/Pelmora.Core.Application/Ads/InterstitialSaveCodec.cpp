@@ -221,11 +221,11 @@ InterstitialSaveRecord InterstitialSaveCodec::Read(
         const StoredFields fields(journal, "Interstitial");
         RequireFields(fields, JournalFields);
         const auto& configuration = *journal.Find("configuration");
-        const auto first = tables.Find(configuration.ReadText("id").value_or(""));
-        RequireData(fields.Integer("schemaVersion") == Version && fields.Text("policyVersion") == Policy::Version &&
-                first && configuration == ConfigurationJson(*first),
-            UnknownTable);
-        record = InterstitialSaveRecord(tables, *first);
+        const auto firstTable = tables.Find(configuration.ReadText("id").value_or(""));
+        const bool isKnownVersion =
+            fields.Integer("schemaVersion") == Version && fields.Text("policyVersion") == Policy::Version;
+        RequireData(isKnownVersion && firstTable && configuration == ConfigurationJson(*firstTable), UnknownTable);
+        record = InterstitialSaveRecord(tables, *firstTable);
         const auto* actions = journal.FindArray("actions");
         RequireData(actions, "Interstitial actions must be an array.");
         RequireData(std::cmp_equal(actions->Items().size(), revision),

@@ -76,8 +76,9 @@ PlayerSettingsSnapshot PlayerSettingsPersistenceService::Read(
         throw InvalidDataException("Unsupported future player settings schema version: " + std::to_string(*version));
     const auto revision = node->ReadInteger(Revision);
     const auto music = ReadSwitch(*node, Music), sfx = ReadSwitch(*node, Sfx);
-    if (version != PlayerSettingsSchema::CurrentVersion || !revision || *revision < 0 || !music || !sfx || !locale ||
-        !IsSupported(*locale) || !CanonicalJson::HasOnlyProperties(*node, {Schema, Revision, Music, Sfx, Locale}))
+    const bool isComplete = revision && music && sfx && locale &&
+        CanonicalJson::HasOnlyProperties(*node, {Schema, Revision, Music, Sfx, Locale});
+    if (!isComplete || version != PlayerSettingsSchema::CurrentVersion || *revision < 0 || !IsSupported(*locale))
         throw InvalidDataException("Player settings fields are missing, unsupported or invalid.");
     settings.Revision = *revision;
     settings.MusicEnabled = *music;

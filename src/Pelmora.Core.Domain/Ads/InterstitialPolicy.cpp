@@ -52,7 +52,8 @@ InterstitialTransition InterstitialPolicy::RecordRound(State state, Interstitial
     const bool resultCounts = value.Won || configuration.FailedRounds == FailedRoundCounting::Count;
     const bool isInScope = configuration.RoundCountingScope == InterstitialRoundCountingScope::AllCompletedRounds ||
         IsEligible(configuration, value.Eligibility);
-    const auto total = CheckedAdd(state->countedRoundsTotal, resultCounts && isInScope ? 1 : 0);
+    const bool counts = resultCounts && isInScope;
+    const auto total = CheckedAdd(state->countedRoundsTotal, counts ? 1 : 0);
     auto next = Editable(std::move(state));
     next->countedRoundsTotal = total;
     next->rounds.Add(std::move(value));

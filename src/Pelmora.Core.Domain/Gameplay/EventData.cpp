@@ -11,7 +11,8 @@ std::optional<std::string_view> EventData::Find(std::string_view data, std::stri
         const bool containsPairs = name == "recipe" || name == "data";  // such a value extends to the end of the text
         const auto value = containsPairs ? data : data.substr(0, data.find(';'));
         if (name == key) return value;
-        if (value.size() == data.size()) return std::nullopt;
+        const bool isLast = value.size() == data.size();
+        if (isLast) return std::nullopt;
         data.remove_prefix(value.size() + 1);
     }
     return std::nullopt;

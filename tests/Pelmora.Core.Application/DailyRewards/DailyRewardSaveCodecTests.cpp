@@ -57,8 +57,8 @@ TEST(DailyRewardSaveCodecTests, RefusesDamagedEvents) {
         {R"(,"won":1)", "", "Daily receipt has missing or unknown fields."},
         {R"("claims":[])", R"("claims":{})", "Daily claims must be an array."},
     };
-    for (const auto& [part, by, message] : cases) {
-        const auto changed = Replaced(text, part, by);
+    for (const auto& [part, replacement, message] : cases) {
+        const auto changed = Replaced(text, part, replacement);
         try {
             DailyRewardSaveCodec::ReadSingleEvent(changed);
             ADD_FAILURE() << changed;

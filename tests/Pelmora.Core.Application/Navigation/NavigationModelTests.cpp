@@ -34,11 +34,11 @@ TEST(LoadingIllustrations, AreOneCustomerAndTwoDifferentDishes) {
 TEST(LoadingProgress, MovesSmoothlyToEachReportAndNeverBack) {
     Clock clock;
     LoadingProgressPresentation bar(clock);
-    bar.ReportProgress(0.4);  // 200 ms
+    bar.ReportProgress(0.4);  // takes 200 ms
     clock.Milliseconds = 100;
     EXPECT_DOUBLE_EQ(bar.Value(), 0.2);
     bar.ReportProgress(0.3);
-    bar.ReportProgress(0.5);  // continues from 0.2 at its current speed, 0.003 per ms, for 150 ms
+    bar.ReportProgress(0.5);  // moves on from 0.2 for 150 ms
     double last = 0.2;
     for (; clock.Milliseconds < 250; clock.Milliseconds += 10) {
         EXPECT_GE(bar.Value(), last);
