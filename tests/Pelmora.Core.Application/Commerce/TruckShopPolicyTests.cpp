@@ -7,7 +7,7 @@ namespace Pelmora::Core::Application {
 
 using enum TruckShopItemState;
 
-TEST(TruckShopPolicy, LocksItemsByLevelAndHidesThemWithoutPrerequisite) {
+TEST(TruckShopPolicy, ItemsNeedTheirPrerequisiteAndTheTrucksLevel) {
     const TruckShopPurchaseDefinition item("e0-1", TruckWalletCurrency::Coin, 550, 20, "e0-0");
     const auto state = [&](std::int64_t level, std::vector<std::string> owned) {
         return TruckShopPolicy::GetItemState(item, level, owned);
@@ -28,14 +28,14 @@ TEST(TruckShopPolicy, GivesTheFifthStarForOwningAllItems) {
     EXPECT_THROW(TruckShopPolicy::GetTruckStarRating(0, 19), Platform::ArgumentOutOfRangeException);
 }
 
-TEST(TruckShopPolicy, RoundsTheTimeBetweenCustomersUp) {
+TEST(TruckShopPolicy, RoundsUpTheTimeBetweenCustomers) {
     EXPECT_EQ(TruckShopPolicy::ApplyArrivalRate(6500, 20), 5417);
     EXPECT_EQ(TruckShopPolicy::ApplyArrivalRate(1, 5), 1);
     EXPECT_EQ(TruckShopPolicy::ApplyArrivalRate(6500, 0), 6500);
     EXPECT_THROW(TruckShopPolicy::ApplyArrivalRate(INT64_MAX / 50, 5), Platform::OverflowException);
 }
 
-TEST(TruckShopPolicy, AlwaysThanksForAnItemWithTheSameText) {
+TEST(TruckShopPolicy, ThanksWithTheSameTextForTheSameItem) {
     EXPECT_EQ(TruckShopPolicy::DeterministicThankKey("e0-0"), "shop.seller.thanks.enjoy");
     EXPECT_EQ(TruckShopPolicy::DeterministicThankKey("e0-1"), "shop.seller.thanks.thank-you");
     EXPECT_EQ(TruckShopPolicy::DeterministicThankKey("e0-2"), "shop.seller.thanks.hope-you-like-it");

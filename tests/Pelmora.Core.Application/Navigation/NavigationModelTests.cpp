@@ -58,11 +58,11 @@ TEST(LoadingProgress, MovesSmoothlyToEachReportAndNeverBack) {
         EXPECT_THROW(bar.ReportProgress(wrong), ArgumentException);
 }
 
-TEST(OperationWait, PausesWhileAServiceShowsItsOwnScreen) {
+TEST(OperationWait, PausesWhileThePhoneShowsItsOwnScreen) {
     Clock clock;
     OperationWaitState state(clock);
     clock.Milliseconds = 100;
-    auto signIn = state.Begin(true);  // this service will show its own screen
+    auto signIn = state.Begin(true);  // the phone will show its own screen
     clock.Milliseconds = 300;
     auto sync = state.Begin(false);
     clock.Milliseconds = 1000;
@@ -84,7 +84,7 @@ TEST(OperationWait, PausesWhileAServiceShowsItsOwnScreen) {
     EXPECT_FALSE(state.IsWaiting());
 }
 
-TEST(Toasts, FollowEachOtherWithoutGapsEvenIfTicksAreLate) {
+TEST(Toasts, FollowEachOtherWithoutGaps) {
     Clock clock;
     ToastQueue toast(clock);
     std::string language = "two";

@@ -27,7 +27,7 @@ TEST(RandomStreams, GiveTheSameNumbersAsInRecordedRuns) {
     EXPECT_THROW(streams.Create(0, "\u3000"), Platform::ArgumentException);
 }
 
-TEST(RandomStreams, SkipOnlyNumbersThatWouldFavourSomeResults) {
+TEST(RandomStreams, MakeAllResultsEquallyLikely) {
     struct Values final : IRandomSource {
         std::vector<std::uint64_t> Rest;
         std::uint64_t NextUInt64() override {
@@ -81,7 +81,7 @@ TEST(OrderElementSalePriceTable, RefusesMissingDuplicateAndTooHighPrices) {
     EXPECT_THROW(OrderElementSalePriceTable({{"bowl", 0, 1}, {"bowl", 0, 2}}, 7), Platform::ArgumentException);
 }
 
-TEST(Arrivals, WavesTakeTheSameTimePerCustomer) {
+TEST(Arrivals, AllWavesHaveTheSameAverageInterval) {
     const auto random = DeterministicRandomStreamFactory::Shared().Create(7, "arrival");
     const auto figures = ArrivalWave::OfMeanInterval(6500);
     ConservedTripletArrivalSequence triplets(figures, false);

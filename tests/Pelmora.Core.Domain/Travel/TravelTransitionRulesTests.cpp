@@ -128,7 +128,7 @@ TEST(Travel, DevelopmentToolsReplaceTheUnlockedLocations) {
     EXPECT_NE(moved->FindRunReceipt("at-home"), nullptr);
 }
 
-TEST(TravelProgressState, RefusesStatesThatTheRulesCannotProduce) {
+TEST(TravelProgressState, RefusesContradictoryProgress) {
     const std::vector<TravelTruckProgress> trucks{{"truck0", 0, {TravelLocationProgress(*Catalog, 0, 5)}}};
     const auto receipt = [](const char* runId, std::int64_t day) {
         return TravelRunReceipt(TravelRunContext(*Catalog, runId, "truck0", 0, day), day + 1);
