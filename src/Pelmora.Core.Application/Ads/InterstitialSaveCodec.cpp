@@ -58,7 +58,7 @@ JsonValue ConfigurationJson(const Configuration& table) {
     });
 }
 
-// Whether this is the win that allows interstitial ads: in the first truck, at FirstTruckMinimumLevel.
+// Whether this run unlocks interstitial ads: the player won it in the first truck, at FirstTruckMinimumLevel.
 bool OpensMilestone(const InterstitialSourceReceipt& source, const Configuration& table) {
     return !source.IsReward && source.Stars > 0 && source.TruckId == "truck0" &&
         source.LevelBefore == table.FirstTruckMinimumLevel;

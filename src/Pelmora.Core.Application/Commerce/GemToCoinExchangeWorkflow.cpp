@@ -54,7 +54,7 @@ GemToCoinExchangePageSnapshot GemToCoinExchangeWorkflow::Page::Describe() const 
     } catch (const Platform::OverflowException&) {
         if (isQuiet) described.Issue = GemToCoinExchangeIssue::QuoteOverflow;
     }
-    // A wallet that cannot hold the coins replaces any earlier issue.
+    // Show this issue even if there is already another one.
     if (IsIdle() && WalletIsCurrent && described.ExceedsCoinCapacity())
         described.Issue = GemToCoinExchangeIssue::CoinCapacityExceeded;
     return described;

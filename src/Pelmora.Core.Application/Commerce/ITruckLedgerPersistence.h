@@ -14,7 +14,7 @@ namespace Pelmora::Core::Application {
 
 // The outcome of a purchase. Refused purchases are recorded, too. Never change the names below: saves contain them.
 enum class TruckPurchaseOutcome {
-    NotEvaluated = 0,  // the save had changed since the request; nothing is recorded
+    NotEvaluated = 0,  // the request was based on an old save; nothing is recorded
     Applied = 1,
     InsufficientFunds = 2,
     LockedByLevel = 3,

@@ -17,7 +17,7 @@ struct DailyRewardSaveRecord {
     std::int64_t Revision = 0;                              // number of changes so far
 };
 
-// Stores the events and claims of the current day in the save. Reading replays them to check the rules.
+// Stores the events and claims of the current day in the save. Reading replays them and throws if they break the rules.
 namespace DailyRewardSaveCodec {
 
 // Throws an InvalidDataException if the stored day is damaged or breaks the rules of DailyRewardPolicy.

@@ -16,7 +16,7 @@ class OperationWaitState {
     struct Operation {
         std::atomic<std::int64_t> StartedAt;
         const bool NativePresentation;        // whether the phone will show its own screen for the operation
-        std::atomic<bool> Presented = false;  // whether that screen is open
+        std::atomic<bool> Presented = false;  // whether the phone's own screen is open
     };
 
 public:
@@ -41,9 +41,9 @@ public:
 
     // Begins a wait. `nativePresentation` tells whether the phone will show its own screen, for example to sign in.
     Lease Begin(bool nativePresentation);
-    // Call this when the phone shows its own screen: the player no longer waits for the game. So far only tests use it.
+    // Call this when the phone shows its own screen: the player no longer waits. So far only tests use it.
     void NativePresentationTookFocus();
-    // Call this when that screen has closed: the player waits for the game again. So far only tests use it.
+    // Call this when the phone has closed its own screen: the player waits again. So far only tests use it.
     void NativePresentationEnded();
 
     bool IsWaiting() const { return !Waiting().empty(); }

@@ -18,7 +18,7 @@ public:
 
     // Starts showing the thanks. Returns false if this purchase already had its thanks.
     bool Start(std::string operationId);
-    // Must be called in every frame. Returns true once: when the second is over.
+    // Must be called in every frame. Returns true once, one second after the thanks appeared.
     bool Tick();
     void Clear();
 

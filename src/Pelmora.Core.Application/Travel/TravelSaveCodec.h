@@ -37,13 +37,13 @@ private:
     std::int32_t legacyOperationCount;
 };
 
-// Stores the travel journal in the save. Reading replays the whole journal to check the rules.
+// Stores the travel journal in the save. Reading replays the journal and throws if it breaks the rules.
 class TravelSaveCodec {
 public:
     using Catalog = std::shared_ptr<const Domain::TravelCatalog>;
 
-    // Throws an InvalidDataException if the journal is damaged or breaks the rules. Replays old journals with today's
-    // table of locations, too. So the index of a location must never change.
+    // Throws an InvalidDataException if the journal is damaged or breaks the rules. Old journals are also replayed with
+    // today's table of locations. So the index of a location must never change.
     static TravelSaveRecord Read(const SaveGamePayloadDocument& document,
         const Domain::TablesOf<Domain::TravelCatalog>& tables = Domain::TravelCatalog::Tables());
     static TravelSaveRecord Restore(

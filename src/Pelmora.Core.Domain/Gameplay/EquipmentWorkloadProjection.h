@@ -13,7 +13,7 @@ namespace Pelmora::Core::Domain {
 
 enum class EquipmentWorkloadPhase : std::int32_t { Idle, Working, Ready, Recovering };
 
-// The events of a run that concern one piece of equipment.
+// The kinds of events at a piece of equipment.
 enum class EquipmentWorkloadSignalKind : std::int32_t {
     WorkStarted,
     WorkReady,
