@@ -45,7 +45,7 @@ Platform::Task<> AdPermission::RefreshAsync() {
         unsavedAnswer.reset();
         terms = std::move(latest);
     } catch (const Platform::Exception&) {
-        terms.reset();  // the game then shows no ads, and the player gets no message
+        terms.reset();  // without terms, the game shows no ads
     }
 }
 

@@ -17,21 +17,20 @@ constexpr auto EnumMembers(AdFormat) {
     };
 }
 
-// Whether ads may be shown: the player must agree, and each format has a remote switch. Both are refreshed from time to
-// time. Without an answer from the ad network there are no ads.
+// Whether the game may show ads: the player must agree, and the ad network can switch off each ad format. As long as
+// the ad network does not answer, the game shows no ads.
 class AdPermission : public std::enable_shared_from_this<AdPermission> {
 public:
     explicit AdPermission(Platform::AdNetwork network) : network(std::move(network)) {}
 
     bool Allows(AdFormat format) const;
-    // The remote switches, and whether the player wants ads; none if the ad network did not respond.
+    // Which ads the game may show now; none if the ad network did not respond.
     const std::optional<Platform::AdNetwork::Terms>& Terms() const { return terms; }
-    // Saves with the ad network whether the player wants ads. Tries again every second until that succeeds, even after
-    // the game has loaded another player. Until then there are no ads.
+    // Tells the ad network whether the player wants ads, again every second until that succeeds. Until then, the game
+    // shows no ads.
     Platform::Task<> AnswerAsync(bool wantsAds);
 
-    // Asks the ad network whether ads are still allowed. Until it answers, the old permission stays valid, so that a
-    // visible ad does not disappear.
+    // Asks the ad network which ads are allowed now. Visible ads stay until it answers.
     Platform::Task<> RefreshAsync();
     // Like RefreshAsync, but does nothing if the permission was refreshed less than a minute ago.
     void RefreshIfStale();
@@ -39,7 +38,7 @@ public:
 private:
     const Platform::AdNetwork network;
     std::optional<Platform::AdNetwork::Terms> terms;
-    std::optional<bool> unsavedAnswer;  // whether the player wants ads; none once the ad network has saved that
+    std::optional<bool> unsavedAnswer;  // whether the player wants ads, until the ad network has saved it
     double nextRefreshAt = 0;
 };
 

@@ -33,7 +33,7 @@ bool LacksDecoration(const Ledger::LedgerSnapshot& player) {
 
 }  // namespace
 
-// An ad that shows a card. The ad network decides in advance whether it appears, pays a reward and reports its end.
+// A full-screen ad that shows a card. When it loads, the ad network decides whether it will pay a reward.
 class FleetCards::Ad final : public IFullscreenAd {
 public:
     Ad(std::shared_ptr<FleetCards> cards, std::string unit, std::int64_t countdown) : state(std::make_shared<State>()) {
@@ -51,7 +51,7 @@ public:
     void Hide() override { state->OnScreen.Cancel(); }
 
 private:
-    // The data of an ad. Running tasks share it, because a reward may be paid after the ad is destroyed.
+    // The data of an ad. It outlives the ad, because the reward may come later.
     struct State : std::enable_shared_from_this<State> {
         std::shared_ptr<FleetCards> Cards;
         std::string Unit;
@@ -111,12 +111,12 @@ Task<std::string> FleetCards::NextAsync() {
 Task<std::string> FleetCards::ChooseAsync() {
     const auto player = co_await ledger->LoadAsync();
     const auto travel = (co_await ledger->LoadTravelAsync()).State;
-    // The cards, and whether the player lacks what they show. All players own the truck of "ramen-night".
+    // Each card, and whether the player lacks what it shows.
     std::vector<std::pair<std::string, bool>> cards{
         {"ice-cream-summer", LacksTruck(player, "truck1")},
         {"shop-decorations", LacksDecoration(player)},
         {"burger-picnic", LacksTruck(player, "truck2")},
-        {"ramen-night", false},
+        {"ramen-night", false},  // every player owns the ramen truck
     };
     for (const auto& location : travel->Catalog()->Locations())
         cards.emplace_back(CardOf(location), !travel->IsLocationUnlocked(location.LocationIndex));

@@ -9,8 +9,8 @@
 
 namespace Pelmora::Bootstrap {
 
-// The game's own ads: cards for trucks, locations and shop decorations. They take turns. Cards for things that the
-// player lacks come first; a player who owns everything sees all cards.
+// The game's own ads: cards for trucks, locations and shop decorations, one after the other. The player sees only cards
+// for things that are still to get; a player who owns everything sees all cards.
 class FleetCards : public std::enable_shared_from_this<FleetCards> {
 public:
     FleetCards(std::shared_ptr<Ledger::EconomyLedger> ledger, Platform::AdNetwork network)

@@ -63,7 +63,7 @@ Task<InterstitialOutcome> FullscreenAds::ShowAsync(AdFormat format, Events event
     showing->Silence.reset();
     showing->Session.OnClosed();
 
-    // Keeps the ad's listener working, because the reward may still come.
+    // Without this, a late reward would be lost.
     if (isAskedFor && showing->Session.State() == ClosedAwaitingReward) unrewarded.push_back(showing);
     if (showing->WasDisplayed) co_return InterstitialOutcome::Shown;
     if (token.IsCancellationRequested()) co_return InterstitialOutcome::Cancelled;

@@ -13,7 +13,7 @@
 
 namespace Pelmora::Bootstrap {
 
-// A full-screen ad. It may call its listener in any order, even long after it is over.
+// A full-screen ad. It may report events to its listener in any order, even long after the ad is closed.
 class IFullscreenAd {
 public:
     struct Listener {
@@ -27,8 +27,8 @@ public:
     virtual void Hide() = 0;
 };
 
-// Shows one ad at a time and sums up its events in one result. An ad may take 15 seconds to load, but only 1 second if
-// the player did not ask for it.
+// Shows full-screen ads, one at a time. An ad that the player asked for may take 15 seconds to load, any other ad only
+// 1 second.
 class FullscreenAds final : public std::enable_shared_from_this<FullscreenAds> {
 public:
     struct Network {
@@ -36,8 +36,8 @@ public:
         std::function<std::unique_ptr<IFullscreenAd>(AdFormat)> Create;
         std::function<Platform::Task<>(std::chrono::milliseconds)> Wait = Platform::MainQueue::Delay;
     };
-    // Called when an ad appears, and when the player has earned its reward. The reward may come long after the ad is
-    // over.
+    // `Displayed` is called when the ad appears, `Rewarded` when the player has earned the reward. That may be long
+    // after the ad is closed.
     struct Events {
         std::function<void()> Displayed = {}, Rewarded = {};
     };

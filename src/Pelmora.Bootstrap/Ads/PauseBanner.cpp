@@ -16,7 +16,7 @@ constexpr std::chrono::seconds LongestLoad{15};
 
 bool PauseBanner::HasBanner() {
     wasAsked = true;
-    // No banner may appear in a dialog that is already open, because that would change the dialog's size.
+    // Decides this only when the dialog opens: a later banner would change the dialog's size.
     if (!isDialogOpen)
         hasBanner = permission->Allows(AdFormat::PauseBanner) && Platform::Phone::RealTime() >= nextTryAt;
     isDialogOpen = true;
@@ -55,11 +55,11 @@ void PauseBanner::Hide() {
 
 void PauseBanner::Tick() {
     if (!isVisible || !permission->Allows(AdFormat::PauseBanner)) Hide();
-    const bool hasJustClosed = isDialogOpen && !wasAsked;  // an open dialog asks for the banner in every frame
+    const bool hasJustClosed = isDialogOpen && !wasAsked;  // an open dialog calls HasBanner in every frame
     if (hasJustClosed) {
         isDialogOpen = false;
         card.clear();
-        // Waits until the dialog is closed, because a banner disappears if the ad permission cannot be refreshed.
+        // Not while the dialog is open: if this fails, the banner disappears.
         permission->RefreshIfStale();
     }
     wasAsked = isVisible = false;

@@ -35,10 +35,10 @@ private:
     bool isDialogOpen = false;
     bool hasBanner = false;  // whether the open dialog has space for a banner
     std::string card;        // name of the card; empty until it is loaded
-    bool wasAsked = false;   // whether the dialog has called HasBanner in this frame, so it is open
-    bool isVisible = false;  // whether the banner's space is visible in this frame, and the window has focus
+    bool wasAsked = false;   // whether the dialog has called HasBanner in this frame
+    bool isVisible = false;  // whether the player can see the banner's space in this frame
     bool isLoading = false;
-    std::weak_ptr<ServiceScreens> screens;  // draws the banner; empty while the banner is hidden
+    std::weak_ptr<ServiceScreens> screens;  // draws the visible banner; empty if there is none
     double nextTryAt = 0;
 };
 

@@ -8,7 +8,7 @@
 
 namespace Pelmora::Bootstrap {
 
-// All ads of one player. They live as long as the player is loaded, even when scenes change.
+// All ads of one player. They exist as long as the player is loaded, even when scenes change.
 struct PlayerAds {
     std::shared_ptr<AdPermission> Permission;
     std::shared_ptr<PauseBanner> Banner;

@@ -16,7 +16,7 @@ namespace {
 // The version of the ad software that confirms the rewards. It is saved with each reward.
 constexpr auto AdapterVersion = "admediation-9.3.2.v1";
 
-// How long the settlement page waits for the player to close a rewarded ad before it adds the coins.
+// The settlement page adds the coins when the player closes the ad, but at the latest after this time.
 constexpr std::chrono::seconds LongestWaitForPlayer{10};
 
 }  // namespace
@@ -41,7 +41,7 @@ Task<bool> PostGameAdsCoordinator::ReserveAsync(
     constexpr bool RemoteEnabled = true;  // CanShow has checked the remote switch
     auto answer = co_await ledger->ReserveInterstitialAsync(decisionId, settlementId, RemoteEnabled, token);
     if (answer.Status == InterstitialTransitionStatus::Outstanding) {
-        // The game ended, or the disk failed, while an earlier ad was due. This ad replaces it.
+        // An earlier ad was interrupted, for example because the game ended. This ad replaces it.
         co_await ledger->AbandonInterruptedInterstitialAsync();
         answer = co_await ledger->ReserveInterstitialAsync(decisionId, settlementId, RemoteEnabled, token);
     }
@@ -49,9 +49,9 @@ Task<bool> PostGameAdsCoordinator::ReserveAsync(
 }
 
 Task<> PostGameAdsCoordinator::ShowInterstitialAsync(std::string decisionId, CancellationToken token) {
-    // The save records the ad while it is still visible. Otherwise a player who closes the game would see it again.
+    // The save records the ad as soon as it appears. Otherwise a player who closes the game would see it again.
     using Saving = std::optional<Task<Ledger::InterstitialLedgerResult>>;
-    const auto saving = std::make_shared<Saving>();  // none until the ad appears or has ended
+    const auto saving = std::make_shared<Saving>();  // none until the game begins to save the ad's outcome
     const auto displayed = [ledger = ledger, weak = std::weak_ptr(saving), decisionId] {
         if (const auto save = weak.lock(); save && !*save)
             *save = ledger->ResolveInterstitialAsync({decisionId + ".shown", decisionId, InterstitialOutcome::Shown});
@@ -74,7 +74,7 @@ Task<> PostGameAdsCoordinator::ShowInterstitialAsync(std::string decisionId, Can
 
 Task<bool> PostGameAdsCoordinator::RequestRewardedAsync(
     std::string truckId, std::string settlementId, RewardPaid paid) {
-    // The reward was earned before, but is not saved yet: no second ad.
+    // The player has already earned this reward, but it is not saved yet. That needs no second ad.
     if (earned.contains(settlementId)) co_return co_await CreditAsync(settlementId);
     if (!ads->CanShow(AdFormat::Rewarded)) co_return false;
     const bool isPlaying = !playing.insert(settlementId).second;
@@ -140,7 +140,7 @@ Task<bool> PostGameAdsCoordinator::CreditAsync(std::string settlementId) {
     if (!wallet) co_return false;
     earned.erase(settlementId);
     paidRevision = wallet->LedgerRevision;
-    turn.Release();  // the reward is saved: other rewards and the closing window need not wait
+    turn.Release();  // the reward is saved, so the window may close now
     co_await Platform::FirstOf(reward.PlayerIsBack, Platform::MainQueue::Delay(LongestWaitForPlayer));
     if (reward.Paid) reward.Paid(wallet->Wallet());
     co_return true;

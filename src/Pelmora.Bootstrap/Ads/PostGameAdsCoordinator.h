@@ -16,24 +16,22 @@
 
 namespace Pelmora::Bootstrap {
 
-// The two ads after a run, for every truck. Before the settlement page there may be an interstitial, as the ad policy
-// decides. On that page the player may watch a rewarded ad, which pays coins. The ledger records both.
+// The two ads after a run. Before the settlement page, an interstitial may appear; the ad policy decides that. On the
+// settlement page, the player can watch a rewarded ad to earn coins.
 //
-// This object lives as long as the player is loaded. So a late reward is still paid, and saving it is retried until it
-// succeeds.
+// This object lives as long as the player is loaded, so that a late reward is still paid.
 class PostGameAdsCoordinator : public std::enable_shared_from_this<PostGameAdsCoordinator> {
 public:
     using RewardPaid = Presentation::TruckScreenHooks::RewardPaid;
 
-    // `days` gives the server's date, so that a reward counts for the daily tasks of the day on which it was earned.
-    // Without `days`, rewards count for no task.
+    // `days` tells the date from the server: a rewarded ad counts for the daily tasks of that day. Without `days`, it
+    // counts for none.
     PostGameAdsCoordinator(std::shared_ptr<Ledger::EconomyLedger> ledger, std::shared_ptr<FullscreenAds> ads,
         std::shared_ptr<Core::Application::IDailyRewardDaySource> days = nullptr);
 
     // Shows an interstitial if the ad policy wants one. Ends when the settlement page may be shown.
     Platform::Task<> BeforeSettlementAsync(std::string settlementId, Platform::CancellationToken token);
-    // Shows a rewarded ad, and calls `paid` when its reward is saved. False if that has not happened yet; it may still
-    // happen later.
+    // Shows a rewarded ad, and calls `paid` when the reward is saved. Returns false if the reward is not saved yet.
     Platform::Task<bool> RequestRewardedAsync(std::string truckId, std::string settlementId, RewardPaid paid);
 
     // Whether a reward is being saved.
@@ -48,7 +46,7 @@ private:
     struct Reward {
         Core::Application::VerifiedPostGameRewardProof Proof;
         RewardPaid Paid;
-        Platform::Task<> PlayerIsBack;  // ends when the ad is closed; `Paid` is called then
+        Platform::Task<> PlayerIsBack;  // ends when the player has closed the ad
     };
 
     // Asks the ledger whether the ad policy wants an ad after this run. If so, the save records that it is due.
@@ -56,7 +54,7 @@ private:
         std::string decisionId, std::string settlementId, Platform::CancellationToken token);
     Platform::Task<> ShowInterstitialAsync(std::string decisionId, Platform::CancellationToken token);
 
-    // Saves an earned reward. False if that failed: then it is tried again in the background.
+    // Saves an earned reward. If that fails, returns false and tries again in the background.
     Platform::Task<bool> PayAsync(Reward reward);
     // Tries to save the reward until it succeeds or the coordinator is destroyed.
     static Platform::Task<> RetryAsync(std::weak_ptr<PostGameAdsCoordinator> coordinator, std::string settlementId);
