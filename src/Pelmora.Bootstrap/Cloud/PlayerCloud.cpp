@@ -52,7 +52,8 @@ Task<> PlayerCloud::SignInAsync(CancellationToken token) {
     const auto turn = co_await working.Enter(token);
     const auto answer = co_await accounts->SignInAsync(token);
     if (phase == Phase::Leaving) co_return;  // the game is closing
-    if (token.IsCancellationRequested()) {  // the player has cancelled, but the account may be signed in
+    if (token.IsCancellationRequested()) {
+        // The sign-in may have succeeded before the player cancelled it.
         co_await SignOutAsync(answer.Account);
         co_return;
     }
@@ -70,18 +71,18 @@ void PlayerCloud::GiveUp() {
     Platform::Forget(EndAndSignOutAsync(), "account");
 }
 
-// Ends the sign-in, after the save was compared with the account's cloud save. If the save does not belong to the
-// account now, signs out again.
+// Ends the sign-in, after the first comparison with the account's cloud save. Signs out again if the save could not be
+// linked to the account.
 Task<> PlayerCloud::EndSignInAsync(Sync session) {
     const auto status = Status().Status;
-    if (Status().Conflict) co_return;  // the player must first choose a save, at home
+    if (Status().Conflict) co_return;  // the player must first choose which save to keep
     const bool isReplaced = status == CloudSyncStatus::ReloadRequired;
     const bool isOwn = isReplaced || co_await session->OwnsSaveAsync();
     if (session != sync) co_return;  // the session has ended meanwhile
     if (isOwn) {
-        const bool hasProblem = !NewsOf(status).empty();  // the player already gets a message about the cloud save
+        const bool hasProblem = !NewsOf(status).empty();  // the player is told about that instead
         if (!hasProblem) Tell(NewsOf(PlatformSignInStatus::Verified));
-        if (!isReplaced) phase = Phase::Playing;  // otherwise the game first loads the new save
+        if (!isReplaced) phase = Phase::Playing;  // a new save must be loaded first
     } else {
         if (status == CloudSyncStatus::Pending) Tell("cloud.not-now");
         Platform::Forget(EndAndSignOutAsync(), "account");
@@ -98,7 +99,7 @@ Task<> PlayerCloud::RestoreAsync() {
         const bool triedToSignIn = std::exchange(wasOpening, false);
         if (!last.Account || CloudProgressDocument::OwnerKeyOf(*last.Account) != owner) co_return;
         Begin(last.Account, SessionStart::Continue);
-        // After a cancelled sign-in the player expects to be signed out, so a message says that the session continues.
+        // The player has just cancelled a sign-in, but an earlier session continues. A message says so.
         if (triedToSignIn && news.empty()) Tell(NewsOf(PlatformSignInStatus::Verified));
     } catch (...) {
         Platform::LogFailureOnce("account", std::current_exception());
@@ -107,12 +108,12 @@ Task<> PlayerCloud::RestoreAsync() {
 
 void PlayerCloud::Begin(PlatformAccount next, SessionStart start) {
     const bool isSignIn = start == SessionStart::SignIn;
-    wasOpening = false;  // the new session replaces any earlier one
+    wasOpening = false;  // no earlier session must be restored any more
     End();
     phase = isSignIn ? Phase::SigningIn : Phase::Opening;
     account = std::move(next);
     CloudPlayerHooks hooks{acceptOffer};
-    // These hooks may capture `this`, because the session calls none of them after End().
+    // These hooks can use `this`: after End(), the session calls none of them.
     hooks.MayReplacePlayer = [this] { return AskToReplace(); };
     hooks.OnTakingOver = [this] {
         if (IsSigningIn()) phase = Phase::Entering;
@@ -179,7 +180,7 @@ Task<> PlayerCloud::DeleteAccountAsync() {
     try {
         co_await accounts->DeleteAccountAsync(leaving, {});
         isConfirmed = true;
-    } catch (...) {  // the account may be deleted all the same
+    } catch (...) {  // perhaps only the answer was lost: SettleDeletionAsync asks again
         Platform::LogFailure("account", std::current_exception());
     }
     const bool mayContinue = co_await SettleDeletionAsync(isConfirmed);
@@ -188,13 +189,14 @@ Task<> PlayerCloud::DeleteAccountAsync() {
     if (mayContinue) Begin(leaving, SessionStart::Continue);
 }
 
-// If the player has asked to delete an account, asks the services whether it is deleted. If so, marks its save for
-// deletion. Returns whether the session may continue: not if the account is deleted or the result is unknown.
+// If the player has asked to delete an account, asks the services whether it is deleted, and then marks its save for
+// deletion, too. Returns false if the session must end, because the account is deleted or may be deleted.
 // `isConfirmed`: the services have just confirmed the deletion.
 Task<bool> PlayerCloud::SettleDeletionAsync(bool isConfirmed) {
     if (losesSave) co_return false;
     const auto request = AccountDeletion::Find(save->Synchronization()->Image);
-    if (!request || !accounts) co_return true;  // in a game without services, the request stays in the save
+    if (!request) co_return true;
+    if (!accounts) co_return true;  // a game without online services cannot delete accounts
     std::string_view problem = "settings.account.delete.unknown";
     try {
         const bool isDeleted = isConfirmed || co_await accounts->WasDeletedAsync(request->PlayerId);
@@ -212,7 +214,7 @@ Task<bool> PlayerCloud::SettleDeletionAsync(bool isConfirmed) {
         co_return !isDeleted;
     } catch (...) {
         Platform::LogFailureOnce("account", std::current_exception());
-        if (problem != lastProblem) Tell(problem);  // only once, although the game tries again twice a second
+        if (problem != lastProblem) Tell(problem);  // only once, not at each new attempt
         lastProblem = problem;
         co_return false;
     }
@@ -225,11 +227,11 @@ const CloudSyncResult& PlayerCloud::Status() const {
 
 void PlayerCloud::Tick() {
     if (phase == Phase::Leaving) return;
-    // The player's choice is saved on this device, so the question need not wait for the upload.
+    // Closes the question as soon as the player's choice is saved on this device. The upload can follow later.
     if (Status().Status == CloudSyncStatus::ConfirmedChoicePending) Tell(question.End(Status()));
     // Closes the question if the conflict was settled on another computer.
     if (!Status().Conflict && !HoldsStill()) question = {};
-    // A change to the save is uploaded at once.
+    // Uploads a change to the save at once.
     const auto& image = save->Synchronization()->Image;
     const auto revision = image ? image->Revision() : -1;
     if (std::exchange(lastRevision, revision) != revision) RequestSync();
@@ -290,7 +292,7 @@ Task<> PlayerCloud::EndAndSignOutAsync() {
     const auto former = account;
     End();
     const auto turn = co_await working.Enter();
-    co_await SignOutAsync(former);  // may fail: the next sign-in replaces this account anyway
+    co_await SignOutAsync(former);  // a failure does no harm: the next sign-in replaces this account
 }
 
 Task<bool> PlayerCloud::SignOutAsync(PlatformAccount former, CancellationToken token) {
@@ -304,20 +306,20 @@ Task<bool> PlayerCloud::SignOutAsync(PlatformAccount former, CancellationToken t
 }
 
 void PlayerCloud::Quit() {
-    // Cancels a sign-in. If the save already belongs to the new account, the next start of the game signs it in.
+    // Cancels a sign-in. If it was nearly finished, the next start of the game completes it.
     if (IsSigningIn()) {
         attempt.Cancel();
         End();
         phase = Phase::Leaving;
     }
     if (!sync || phase == Phase::Leaving) return;
-    MayReplacePlayer = nullptr;  // the last upload must not replace the player's save
+    MayReplacePlayer = nullptr;  // from now on, the cloud save must not replace the player's save
     quitBy = Clock::now() + QuitLimit;
     Start(&PlayerCloud::FinalCheckAsync);
 }
 
 Task<> PlayerCloud::FinalCheckAsync(Sync session) {
-    if (DelaysQuit()) co_await CheckAsync(session);  // skipped if the previous task took longer than QuitLimit
+    if (DelaysQuit()) co_await CheckAsync(session);  // after QuitLimit, it is too late for an upload
 }
 
 bool PlayerCloud::DelaysQuit() const {

@@ -13,16 +13,16 @@
 
 namespace Pelmora::Bootstrap {
 
-// The player's account and its cloud save. Both belong to the player, not to a scene, so work on them continues while
-// scenes change.
+// The player's account and its cloud save. Uploads and other tasks continue while scenes change.
 //
-// A player may have the game open on several computers. So the save and the cloud save are compared twice a second;
-// that is cheap if nothing has changed.
+// A player may have the game open on several computers. So this class compares the save with the cloud save twice a
+// second.
 class PlayerCloud : public std::enable_shared_from_this<PlayerCloud> {
 public:
-    // Time between two comparisons with the cloud save, and the longest upload before signing out or quitting.
-    static constexpr std::chrono::milliseconds Period = std::chrono::milliseconds(500),
-                                               QuitLimit = std::chrono::seconds(1);
+    // The time between two comparisons with the cloud save.
+    static constexpr std::chrono::milliseconds Period = std::chrono::milliseconds(500);
+    // How long the last upload may take before the player is signed out or the game ends.
+    static constexpr std::chrono::milliseconds QuitLimit = std::chrono::seconds(1);
 
     PlayerCloud(std::shared_ptr<Core::Application::SaveGameRepository> save, std::string installId,
         std::shared_ptr<Core::Application::IPlatformAccounts> accounts,
@@ -30,13 +30,12 @@ public:
         Core::Application::CloudPlayerHooks::AcceptOffer acceptOffer);
     ~PlayerCloud() { End(); }
 
-    // Lets the player sign in. Meanwhile the game accepts no other presses. At the end, the account's own progress is
-    // loaded, the player is asked which save to keep, or a message tells why the player is not signed in.
+    // Lets the player sign in. Then the game loads the account's progress, or asks the player which save to keep.
     void SignIn();
     bool IsSigningIn() const { return phase == Phase::SigningIn || phase == Phase::Entering; }
-    // Cancels the sign-in, even if the services answer later. The caller must check MayGiveUp first.
+    // Cancels the sign-in. The caller must check MayGiveUp first.
     void GiveUp();
-    // Whether the sign-in can still be cancelled. It cannot once the save is being linked to the account.
+    // Whether the player can still cancel the sign-in: only until the game links the save to the account.
     bool MayGiveUp() const { return phase == Phase::SigningIn; }
     // The account that is signed in; null if there is none, or while the player is still signing in.
     Core::Application::PlatformAccount Account() const { return IsSigningIn() ? nullptr : account; }
@@ -62,7 +61,7 @@ public:
     bool DelaysQuit() const;
 
     bool IsWorking() const { return working.IsTaken(); }
-    // Whether the save now holds another player's progress, so that the game must load the player again.
+    // Whether the game must load the player again, because another save has replaced the player's.
     bool IsOutdated() const {
         const auto& image = save->Synchronization()->Image;
         return losesSave || (image && image->InstallId() != installId) ||
@@ -74,7 +73,7 @@ public:
     bool MayHaveQuestion() const {
         return phase == Phase::Opening || (Status().Conflict && Status().Conflict->Id != putOff);
     }
-    // The question whether to keep the progress of this device or of the cloud. Hidden unless the player must choose.
+    // The question which save to keep: the one on this device or the cloud save. Hidden unless the player must choose.
     const Core::Application::CloudConflictWorkflow& Question() const { return question; }
     // Asks the player which save to keep if there is a conflict. Does nothing if the player has put off the same
     // question.
@@ -89,12 +88,12 @@ public:
     void Tell(std::string_view textKey);
     // Returns the text key of the next message for the player, once; empty if there is none.
     std::string TakeNews() { return std::exchange(news, ""); }
-    // Returns, once, the PlatformSubject of the account that must sign in before any other, because it has progress
-    // that is only on this device; empty if there is none.
+    // If an account has progress that is only on this device, it must sign in before any other. Returns its
+    // PlatformSubject, once; empty if there is none.
     std::string TakeFirstToSignIn() { return std::exchange(firstToSignIn, ""); }
 
-    // Set by the home page. Returns whether another save may replace the player's now. If so, the page must ignore
-    // presses while HoldsStill().
+    // Set by home: returns whether another save may replace the player's now. While HoldsStill(), home must ignore
+    // presses.
     std::function<bool()> MayReplacePlayer;
     bool CanReplacePlayer() const { return IsSigningIn() || (MayReplacePlayer && MayReplacePlayer()); }
     // Whether progress from the cloud is replacing the player's save.
@@ -108,26 +107,22 @@ public:
 private:
     using Sync = std::shared_ptr<Core::Application::CloudSyncCoordinator>;
     using Clock = std::chrono::steady_clock;
-    // The possible orders of phases:
+    // The usual orders of phases:
     //     Opening -> Playing -> SigningIn (-> Entering) -> Playing
     //                        -> Replacing -> Playing
     //                        -> Leaving -> Playing
-    //
-    // Until it is known whether an earlier session continues, the phase is Opening instead of Playing. When the
-    // game loads the player again, it creates a new PlayerCloud.
     enum class Phase {
         Opening,  // restoring the last session, if any
         Playing,  // normal play, signed in or not
-        SigningIn,  // the player is signing in; the save may still be another account's
-        Entering,  // signing in, too late to cancel: the save is being linked to the account
+        SigningIn,  // the player is signing in and can still cancel
+        Entering,  // the save is being linked to the account; the player can no longer cancel
         Replacing,  // progress from the cloud is replacing the player's save
         Leaving,  // signing out, deleting the account or quitting
     };
 
     Platform::Task<> SignInAsync(Platform::CancellationToken token);
     Platform::Task<> EndSignInAsync(Sync session);
-    // Continues the session of the account that owns this save, if it is still signed in on this device. If that fails,
-    // the game goes on without the cloud and without a message.
+    // Continues the last session, if its account owns this save and is still signed in on this device.
     Platform::Task<> RestoreAsync();
     Platform::Task<bool> SettleDeletionAsync(bool isConfirmed = false);
     // A task for the cloud save. `session`: the session when the task starts; null if no account is signed in.
@@ -154,11 +149,11 @@ private:
     const Core::Application::CloudPlayerHooks::AcceptOffer acceptOffer;
 
     Core::Application::PlatformAccount account;
-    Sync sync;  // the session: synchronizes the account's cloud save; null if no account is signed in
+    Sync sync;  // the session; null if no account is signed in
     const Platform::AsyncLock working;  // held by the running task
     Phase phase = Phase::Opening;
     Platform::CancellationSource attempt;  // cancels the last sign-in
-    bool wasOpening = false;  // whether the last sign-in began in phase Opening, which goes on if the sign-in fails
+    bool wasOpening = false;  // the last sign-in began in phase Opening; if it fails, that phase returns
     bool losesSave = false;  // the save is marked for deletion, because its account is deleted
     std::string_view lastProblem;  // text key of the last message about a deletion that is not finished
     std::int64_t lastRevision = -1;  // revision of the save in the last frame
