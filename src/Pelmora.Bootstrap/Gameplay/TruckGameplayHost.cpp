@@ -60,7 +60,7 @@ void TruckGameplayHost::OnFailed(std::exception_ptr) {
 void TruckGameplayHost::OnUpdate(double seconds) {
     SceneHost::OnUpdate(seconds);
     if (!screen) return;
-    // If the save has changed outside this run, for example on another computer, the screen needs the new data.
+    // If the player has played on another computer meanwhile, the screen needs the new data.
     const int latest = player->Repository->Synchronization()->Replacements;
     if (replacements == latest) return;
     replacements = latest;

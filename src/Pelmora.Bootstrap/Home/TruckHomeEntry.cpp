@@ -26,7 +26,7 @@ void TruckHomeEntry::Rehearse(DrawObserver observe) {
 }
 
 void TruckHomeEntry::OnOpened() {
-    // Loads the pictures of the trucks page in advance, because one press opens it.
+    // Loads the pictures of the trucks page in advance, so that it opens at once.
     AssetWarmup::PrepareTexturesAhead(AssetWarmup::Rehearse(
         [this](DrawObserver observe) { pages->Area<TrucksArea>().DrawPage(Canvas::OfScreen(std::move(observe))); }));
     if (!Request().Notice.empty()) pages->Context().ShowToast(Request().Notice);
@@ -63,7 +63,7 @@ void TruckHomeEntry::OnGui() {
     });
     if (!IsReady()) {
         if (failure.empty()) return;  // the loading page covers home
-        // The player's language is in the save, which could not be loaded. So the computer's language is used.
+        // Without the save, the player's language is unknown. Uses the computer's.
         auto localization = RuntimeLocalizationService::FromPlayerCatalog();
         localization.ApplyClosestLocale(Platform::Phone::Languages());
         const LocalizedTextRendering::Scope texts(localization);
@@ -91,7 +91,7 @@ std::string_view TruckHomeEntry::DrawHome(const Canvas& screen) {
 }
 
 void TruckHomeEntry::Act(std::string_view button) {
-    // Without a wallet no page can open, so any button loads the wallet again.
+    // If the wallet could not be loaded, any button tries that again.
     if (!CanNavigate()) return pages->Area<WalletArea>().Retry();
     if (button == TruckHomeView::Play) return OpenModule(TruckContentModule::Gameplay);
     if (button == TruckHomeView::Shop) return OpenModule(TruckContentModule::Shop);

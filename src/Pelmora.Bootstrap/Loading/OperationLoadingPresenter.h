@@ -13,7 +13,7 @@ class OperationLoadingPresenter final : public Platform::Component {
 public:
     OperationLoadingPresenter() : Component(-20000) {}
 
-    // Shows the ring from 250 ms after this call until the returned lease is destroyed.
+    // Shows the ring until the returned lease is destroyed. The ring appears after 250 ms.
     static Core::Application::OperationWaitState::Lease Begin();
 
     Presentation::DrawObserver Observe;

@@ -12,7 +12,7 @@
 namespace Pelmora::Bootstrap {
 
 // Loads a scene behind the loading page: first the player, then the pages, then the scene's own screen. When the scene
-// is closed, its unfinished work is cancelled, except for saves.
+// closes, its tasks are cancelled, but changes to the save are still written.
 class SceneHost : public Platform::Component, public std::enable_shared_from_this<SceneHost> {
 public:
     void OnStart() final;

@@ -30,8 +30,8 @@ Task<> SceneLoadingPresenter::Session::CompleteAsync(std::vector<std::string> pi
 }
 
 Task<> SceneLoadingPresenter::Session::FinishAsync(bool failed) {
-    // Keeps the loading page for at least 300 ms, so that it does not flash. At the start of the game, where it appears
-    // at once, it need not stay.
+    // A loading page that has appeared stays for at least 300 ms, so that it does not flash. Only the one at the start
+    // of the game closes at once.
     if (seenSince >= Presentation::ShowWaitAfterMilliseconds) {
         if (!failed) {
             progress.ReportProgress(1);

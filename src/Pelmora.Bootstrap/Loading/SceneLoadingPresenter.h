@@ -14,7 +14,6 @@
 
 namespace Pelmora::Bootstrap {
 
-// The names of the game's scenes.
 namespace Scenes {
 inline const std::string Start = "00_Bootstrap";
 inline const std::string Home = "10_Shell";
@@ -41,8 +40,8 @@ public:
         void ReportProgress(double value) { progress.ReportProgress(value); }
         // Loads the pictures that the new screen shows first, then closes the loading page.
         Platform::Task<> CompleteAsync(std::vector<std::string> pictures);
-        // Closes the loading page, at the earliest 300 ms after it appeared, and with a full bar unless loading has
-        // `failed`. The page at the start of the game closes at once.
+        // Closes the loading page, at the earliest 300 ms after it appeared. Fills the progress bar before, unless
+        // loading has `failed`.
         Platform::Task<> FinishAsync(bool failed = false);
         void End() { visible = false; }
 
@@ -64,15 +63,15 @@ public:
 
     SceneLoadingPresenter() : Component(-19000) {}
 
-    // Returns the loading session that the last scene started, or a new one if that has ended.
+    // Returns the running loading session, or starts one if there is none.
     static std::shared_ptr<Session> BeginInitialization();
-    // Whether the loading page has appeared. Before, the window still shows its last picture.
+    // Whether the player sees the loading page. In the first 250 ms of loading, it is still hidden.
     static bool IsPageSeen();
     // Loads a scene behind the loading page. Ignored while another scene is being loaded. If loading fails, the player
     // returns to home and gets a message.
     static void LoadScene(std::string scene, SceneRequest request = {});
-    // Loads the home scene and shows the message `notice`, a text key. If another scene is being loaded, home follows
-    // it.
+    // Loads the home scene and shows the message `notice`, a text key. If another scene is being loaded, home is loaded
+    // after it.
     static void LoadHome(std::string notice);
 
     void OnGui() override;

@@ -54,7 +54,7 @@ Platform::Task<> FinishConfirmedAccountDeletion(
         Files::DeleteFolder(store->DirectoryPath());
         Files::FlushFolder(dataFolder);
     });
-    // Without this, CommitAsync would refuse to write, because the file has changed since it was last read.
+    // CommitAsync refuses to write if the file has changed since it was last read.
     co_await store->ReadPrimaryAsync({});
     // Writes a new player's save at once, because games on other computers would take a missing save for damage.
     const auto first = SaveGameJsonCodec::Create(0, "local-" + Platform::NewGuid(), "{}");

@@ -13,17 +13,17 @@ namespace Pelmora::Bootstrap {
 // The player's request to delete an account. It stays in the save until its result is known.
 struct AccountDeletion {
     std::string PlayerId;  // the account's id in the online services
-    std::string OwnerKey;  // owner key of the account's save on this device; empty if it has none here
+    std::string OwnerKey;  // owner key of the account's save; empty if that save is not on this device
 
     // Returns the request in a save; none if there is none.
     static std::optional<AccountDeletion> Find(const Core::Application::SaveGame& save);
-    // Stores a request in the save. If `request` is none, removes the stored one, because its result is known.
+    // Stores a request in the save. Without a `request`, removes the stored one.
     static Platform::Task<> NoteAsync(std::shared_ptr<Core::Application::ISaveRepository> save, std::string installId,
         std::optional<AccountDeletion> request);
 };
 
-// Marks the save for deletion, because its account is deleted. Even if the game ends now, the next start will delete
-// the save.
+// Marks the save for deletion, because its account is deleted. The game deletes the save when it next loads the player,
+// even after a restart.
 Platform::Task<> MarkAccountDeletionConfirmed(std::filesystem::path dataFolder);
 // Replaces a save that is marked for deletion with a new player's. Must be called before anything reads the save.
 Platform::Task<> FinishConfirmedAccountDeletion(

@@ -35,7 +35,7 @@ void PlayerKeeper::OnUpdate(double) {
     if (player->Days) player->Days->Tick();
     auto& cloud = *player->Cloud;
     cloud.Tick();
-    // A running task of the cloud save may still add a message for the player.
+    // Waits for a running task of the cloud save, which may still add a message for the player.
     if (!cloud.IsOutdated() || cloud.IsWorking() || !cloud.CanReplacePlayer()) return;
     Replace(TakeNews());
 }

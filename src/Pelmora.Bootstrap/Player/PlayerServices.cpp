@@ -30,7 +30,7 @@ GemToCoinExchangePolicy LoadExchangePolicy(const std::string& name) {
     return GemToCoinExchangePolicy::Parse(*text);
 }
 
-// Returns the time zone in which the player's days begin and end: that of the first day, even after a journey.
+// Returns the time zone of the daily tasks: the computer's on the player's first day, even if it has changed since.
 Task<std::string> TimeZoneOfDays(std::shared_ptr<Ledger::EconomyLedger> ledger) {
     co_return (co_await ledger->LoadDailyTimeZoneAsync()).value_or(Platform::TrustedDays::LocalTimeZone());
 }

@@ -48,11 +48,11 @@ public:
     static Ledger::LedgerOptions LedgerOptionsOfTheGame();
 
     const std::shared_ptr<Core::Application::SaveGameRepository> Repository;
-    // The player's id in the save. It exists without an account, too.
+    // The player's id in the save. A player without an account has one, too.
     const std::string InstallId;
     const std::shared_ptr<const Core::Domain::TruckRegistry> TruckRegistry;
     const std::shared_ptr<Ledger::EconomyLedger> Ledger;
-    // The online services; null in a game without them. The next three members are null then, too.
+    // The online services. In a game without them, this and the next three members are null.
     const std::shared_ptr<Platform::OnlineServices> Online;
     const std::shared_ptr<Integrations::TrustedDaySource> Days;
     const std::shared_ptr<const PlayerAds> Ads;  // also null if the services have no ads
@@ -64,8 +64,7 @@ public:
     const std::shared_ptr<const Core::Application::PlayerSettingsPersistenceService> SettingsPersistence;
     const std::shared_ptr<const Core::Application::OptionalSignInPromptPersistenceService> SignInPrompt;
 
-    // Loads the player's data for a new scene. If the player does not own the selected truck, it first selects one that
-    // the player owns.
+    // Loads the player's data for a new scene. If the player does not own the selected truck, selects another one.
     Platform::Task<PlayerState> LoadAsync() const;
 
     // The part of the player's data that one truck's screen needs.

@@ -12,8 +12,8 @@
 
 namespace Pelmora::Bootstrap {
 
-// The popups and ad cards of the online services, on top of everything else, one at a time. Each task ends when the
-// player closes its popup. Cancelling the task closes it, too.
+// The popups and ad cards of the online services, on top of everything else, one at a time. A task such as
+// ChooseAccountAsync ends when the player closes its popup. Cancelling the task closes the popup.
 class ServiceScreens final : public Platform::Component, public std::enable_shared_from_this<ServiceScreens> {
 public:
     ServiceScreens() : Component(-25'000) {}
@@ -23,13 +23,12 @@ public:
     Platform::Task<std::optional<std::string>> ChooseAccountAsync(Platform::CancellationToken token);
     // Returns the display name for an account's PlatformSubject, such as "Player 2".
     static std::string NameOf(const std::string& subject);
-    // Asks whether the player wants ads. Returns none if the earlier answer `before` stays. Without an earlier answer,
-    // the player must choose.
+    // Asks whether the player wants ads. A player who has answered `before` can also close the popup; this then returns
+    // none.
     Platform::Task<std::optional<bool>> AskForAdsAsync(std::optional<bool> before, Platform::CancellationToken token);
     // Asks the player to recommend the game. `displayed` completes when the popup appears.
     Platform::Task<> ShowThanksAsync(Platform::CompletionSource<> displayed, Platform::CancellationToken token = {});
-    // A full-screen ad. `Displayed` is called when it appears, `Watched` when the countdown ends and the player may
-    // close it.
+    // A full-screen ad. `Displayed` is called when it appears, `Watched` when the countdown has ended.
     struct Card {
         std::string Name;
         std::int64_t CountdownMilliseconds;
