@@ -33,12 +33,12 @@ private:
     void CopyPlayerId();
     void DrawOffer(const Presentation::Canvas& screen);
 
-    std::optional<Presentation::ServicePopupView> offer;  // the popup that offers to sign in, then shows the progress
+    std::optional<Presentation::ServicePopupView> offer;  // the popup that offers to sign in; none while it is closed
     std::int64_t waitsSince = 0;  // when the popup began to wait for the services
     std::string firstToSignIn;
     Presentation::SettingsAccountDialogView options;
     Presentation::SettingsAccountDialog dialog = Presentation::SettingsAccountDialog::None;
-    bool wasOffered = true;  // whether the game has offered to sign in; assumed until the save is read
+    bool wasOffered = true;  // whether the game has already offered to sign in; true until the save is read
     bool isLeaving = false;
 };
 

@@ -4,8 +4,7 @@
 
 namespace Pelmora::Bootstrap {
 
-// Connects the ads with the trucks' screens, reloads the wallet after a late reward, and asks whether the player wants
-// ads.
+// Provides the ads for the trucks' screens, and asks whether the player wants ads.
 class AdsArea final : public PageArea {
 public:
     explicit AdsArea(std::shared_ptr<PagesContext> context);

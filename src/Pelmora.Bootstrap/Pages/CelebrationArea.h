@@ -8,14 +8,13 @@
 
 namespace Pelmora::Bootstrap {
 
-// Party poppers for a new truck or location. Celebrations run one after the other, and only while nothing else needs
-// the player's attention.
+// Party poppers for a new truck or location. A celebration waits while another one, a popup or a message is visible.
 class CelebrationArea final : public PageArea {
 public:
     explicit CelebrationArea(std::shared_ptr<PagesContext> pages);
 
-    // Celebrates a purchase once, however often this is called with its `operationId`. The celebration waits until
-    // `mayStart` returns true, for example until the popup of the purchase is closed.
+    // Celebrates a purchase, but not before `mayStart` returns true, for example when the popup of the purchase is
+    // closed. A second call with the same `operationId` does nothing.
     void Celebrate(
         const std::string& operationId, std::string textKey, std::function<bool()> mayStart = [] { return true; });
     // Whether a celebration is running or waiting.

@@ -15,7 +15,7 @@ using Presentation::CloudConflictAction;
 
 namespace {
 
-// The contents of a save, to tell the player what would be lost with it.
+// The contents of a save. The question which save to keep shows them.
 struct Save {
     static Task<Save> ReadAsync(CloudDocument document) {
         const auto player = co_await PlayerServices::OpenCopyAsync(document->ToSave());

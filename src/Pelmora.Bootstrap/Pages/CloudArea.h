@@ -9,8 +9,8 @@
 
 namespace Pelmora::Bootstrap {
 
-// Shows messages about the cloud save, and asks which save to keep if device and cloud differ. Only at home: during a
-// run the cloud save works in the background.
+// Shows messages about the cloud save at home. If the saves on this device and in the cloud differ, asks the player
+// which one to keep.
 class CloudArea final : public PageArea {
 public:
     explicit CloudArea(std::shared_ptr<PagesContext> pages);
@@ -27,9 +27,9 @@ private:
 
     const std::shared_ptr<PlayerCloud> cloud;  // null in a truck's scene
     Presentation::CloudConflictView view;
-    // The two saves as the player sees them in the question which one to keep.
-    Presentation::CloudQuestion cards;
-    Conflict shown, latest;  // the conflict that `cards` shows, and the last one passed to ReadAsync
+    Presentation::CloudQuestion cards;  // the contents of both saves, for the question which one to keep
+    Conflict shown;                     // the conflict whose saves `cards` shows
+    Conflict latest;                    // the conflict that ReadAsync is reading or has read last
     Presentation::WaitingMessage reloading;
 };
 

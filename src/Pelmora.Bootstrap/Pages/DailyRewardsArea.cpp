@@ -15,7 +15,7 @@ namespace DailyRewardsPageView = Presentation::DailyRewardsPageView;
 
 namespace {
 
-// Whether home shows a red dot: gems can be claimed, or today's check-in is missing. Opening the daily page checks in.
+// Whether home shows a red dot: gems can be claimed, or the player has not opened the daily page today.
 bool HasNews(const Core::Domain::DailyRewardState& today) {
     return today.HasAvailableReward() ||
         today.GetTask(DailyRewardTaskId::CheckIn).Status == DailyRewardTaskStatus::Locked;
@@ -48,7 +48,7 @@ Task<> DailyRewardsArea::OpenAsync() {
     loading->GoBack = [opening] { opening.Cancel(); };
     loading->ReportProgress(0.1);
     try {
-        // The back button works at once. If the check-in is still being saved then, the next visit shows it.
+        // Lets the back button work at once, even while the check-in is being saved.
         co_await Platform::WithCancellation(visit->OpenAsync(opening.Token()), opening.Token());
         loading->ReportProgress(0.8);
     } catch (const Platform::OperationCanceledException&) {
@@ -119,8 +119,8 @@ void DailyRewardsArea::Tick() {
     const auto& days = *pages->Player->Days;
     const auto today = days.CachedSnapshot();
     if (!today.IsFresh() && !days.IsFailing()) return;  // the game is still asking for the date
-    // Loads an open page again after midnight, or when the date is known again. The page stays if the result of a claim
-    // is unknown, so that the player can repeat the claim.
+    // Loads an open page again after midnight. But if the result of a claim is unknown, the page stays, so that the
+    // player can repeat the claim.
     const bool isUpToDate = !IsOpen() || workflow->Phase() == DailyRewardPagePhase::ResultUnknown ||
         (workflow->Phase() == DailyRewardPagePhase::Ready && workflow->Snapshot()->State->Day() == today.Day);
     if (today.IsFresh() && !isUpToDate && workflow->TryClose()) pages->StartOperation([this] { return OpenAsync(); });
@@ -136,8 +136,7 @@ Task<> DailyRewardsArea::LookForNewsAsync(Core::Application::DailyRewardDaySnaps
         const auto today = co_await pages->Player->Ledger->LoadDailyRewardsAsync(day, pages->Lifetime());
         if (lookedAt.first == day.Day) hasNews = HasNews(*today.State);
     } catch (const Platform::Exception&) {
-        // No message: the red dot is not important. It is updated when the day or the wallet changes, or when home is
-        // loaded again.
+        // The red dot is not important enough for a message.
     }
 }
 

@@ -5,8 +5,8 @@
 
 namespace Pelmora::Bootstrap {
 
-// The daily tasks: their page, and the red dot at home while gems can be claimed. Without online services there is no
-// reliable date, so the game has neither.
+// The page of the daily tasks, and the red dot at home while gems can be claimed. A game without online services has no
+// daily tasks, because it cannot trust the computer's date.
 class DailyRewardsArea final : public PageArea {
 public:
     using PageArea::PageArea;
@@ -22,7 +22,7 @@ public:
 private:
     bool IsOpen() const { return pages->Page == this; }
     Platform::Task<> OpenAsync();
-    // Claims the gems of a task. `task` = none repeats the last check-in or claim, whose answer was lost.
+    // Claims the gems of a task. Without a `task`, repeats the last check-in or claim, whose answer was lost.
     Platform::Task<> ClaimAsync(std::optional<Core::Domain::DailyRewardTaskId> task);
     Platform::Task<> LookForNewsAsync(Core::Application::DailyRewardDaySnapshot day);
 

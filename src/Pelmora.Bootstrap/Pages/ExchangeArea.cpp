@@ -51,7 +51,7 @@ Task<> ExchangeArea::ReloadAsync() {
 Task<> ExchangeArea::ExchangeAsync(bool repeated) {
     auto answer =
         co_await (repeated ? workflow->RetryPendingAsync(pages->Lifetime()) : workflow->SubmitAsync(pages->Lifetime()));
-    // The wallet has changed meanwhile, but not the exchange that the player confirmed: try again.
+    // If the wallet has changed meanwhile, tries the same exchange again.
     while (answer.Issue == GemToCoinExchangeIssue::StaleWallet && answer.CanSubmit() && !pages->IsDisposed())
         answer = co_await workflow->SubmitAsync(pages->Lifetime());
     if (pages->IsDisposed()) co_return;

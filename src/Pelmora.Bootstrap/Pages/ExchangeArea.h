@@ -23,8 +23,8 @@ public:
 private:
     Platform::Task<> OpenAsync();
     Platform::Task<> ReloadAsync();
-    // Exchanges gems for coins. `repeated` sends the last exchange again, with the same operation id, because its
-    // answer was lost.
+    // Exchanges gems for coins. If `repeated`, sends the last exchange again, because its answer was lost. The player
+    // pays only once.
     Platform::Task<> ExchangeAsync(bool repeated);
 
     void Act(Presentation::GemToCoinExchangeAction action);

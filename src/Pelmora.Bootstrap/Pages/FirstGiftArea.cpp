@@ -13,7 +13,7 @@ Task<> FirstGiftArea::NoteRunAsync() {
     try {
         co_await pages->Player->Ledger->MarkGameplayEnteredAsync();
     } catch (...) {
-        // The next run tries this again. But a new player must know at once that the game cannot save.
+        // A new player must know at once that the game cannot save.
         Platform::LogFailure("first gift", std::current_exception());
         pages->ShowToast(PagesContext::NotSaved);
     }

@@ -27,9 +27,9 @@ private:
 
     Presentation::FirstHomeGiftView view;
     std::optional<Core::Application::FirstHomeGiftLedgerSnapshot> gift;
-    bool checked = false;  // whether this visit to home has checked for the gift
+    bool checked = false;  // whether the game has checked for the gift during this visit to home
     bool open = false;
-    bool noted = false;  // whether this visit has begun to save that the player has seen the gift
+    bool noted = false;  // whether the game has begun to save that the player has seen the gift
 };
 
 }  // namespace Pelmora::Bootstrap

@@ -31,8 +31,8 @@ void GlobalPlayerPages::Tick() {
 void GlobalPlayerPages::Draw(const Canvas& screen) {
     if (!context->Loaded) return;
     const auto gates = Gates();
-    // Tells the GUI that the last press will still change the screen. If a popup of the services is open, that was the
-    // change.
+    // Tells the GUI that the last press will still change the screen, unless it has already opened a popup of the
+    // services.
     if (gates.Working && !ServiceScreens::Current()->IsOpen()) Presentation::Gui::Await();
     if (context->Page) {
         const Presentation::Gui::EnabledScope enabled(gates.PageTakesInput());
@@ -45,7 +45,7 @@ void GlobalPlayerPages::Draw(const Canvas& screen) {
         Presentation::GlobalToastView::Draw(screen, context->Toast, place);
     };
     for (const auto& area : context->Areas) area->DrawOverlay(screen);
-    // Messages are drawn below the confetti, but above a question about the cloud save, which would hide them.
+    // Messages lie below the confetti, but above a question about the cloud save.
     if (!gates.CloudCovers) drawMessage();
     for (const auto& area : context->Areas) area->DrawOverMessages(screen);
     if (gates.CloudCovers) drawMessage();

@@ -6,10 +6,9 @@
 
 namespace Pelmora::Bootstrap {
 
-// The pages, popups and messages over a screen of the game. Home has a set with all pages. A truck's screen has its own
-// set without pages: only messages and the popups that may come up there.
+// The pages, popups and messages over a screen of the game. Over a truck's screen there are only popups and messages.
 //
-// This class calls the areas in the right order. What a page does is decided in its area.
+// This class calls the areas in the right order; the areas do the work.
 class GlobalPlayerPages {
 public:
     GlobalPlayerPages(const PlayerServices& player, const PlayerState& state, PagesPlace place,

@@ -16,10 +16,9 @@ namespace Pelmora::Bootstrap {
 class PagesContext;
 
 // One part of the global pages, such as the settings or the celebrations. It may have a page of its own, draw over the
-// open page, or work in the background. The game has only the areas that PageAreas.cpp creates.
+// open page, or work in the background.
 //
-// A new area is a class like SettingsArea and a line in PageAreas.cpp. All areas share the PagesContext. Each one
-// overrides only the functions that it needs.
+// To add an area, write a class like SettingsArea and add a line to PageAreas.cpp. All areas share the PagesContext.
 class PageArea : public std::enable_shared_from_this<PageArea> {
 public:
     explicit PageArea(std::shared_ptr<PagesContext> pages) : pages(std::move(pages)) {}
@@ -36,7 +35,7 @@ public:
 
     // Adds the area's state to `gates`, which decide what the player may do on all pages.
     virtual void Report(PageGates& gates) const { (void)gates; }
-    // Whether a change by the player is not saved yet. The window stays open until it is.
+    // Whether the area is saving a change by the player. The game does not end before that is done.
     virtual bool IsSaving() const { return false; }
 
     // Loads the area's data before the pages open, and again after the player has played on another computer. If this
@@ -49,7 +48,7 @@ public:
     // Draws what must also cover the toasts, such as confetti.
     virtual void DrawOverMessages(const Presentation::Canvas& screen) { (void)screen; }
 
-    // Sets the hooks that this area provides for a truck's screen, before that screen is created.
+    // Sets this area's hooks for a truck's screen. Called before the screen is created.
     virtual void Equip(Presentation::TruckScreenHooks& hooks) { (void)hooks; }
 
 protected:

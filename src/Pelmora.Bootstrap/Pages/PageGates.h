@@ -2,15 +2,15 @@
 
 namespace Pelmora::Bootstrap {
 
-// The state of all pages, and what the player may do in it. Each area reports its own part.
+// The state of all pages, and what the player may do now. Each area adds its own part of the state.
 struct PageGates {
     bool Loaded = false;     // all areas have loaded their data
     bool Disposed = false;
     bool AtHome = true;      // no page is open, or only the trucks page
-    bool HostReady = true;   // the open page and the screen below the pages can accept a new wallet now
+    bool HostReady = true;   // the open page and the screen below it can accept a new wallet
 
     bool Working = false;          // the pages are loading or saving something
-    bool CloudWorking = false;     // the player signs in, or one of two saves is replacing the other
+    bool CloudWorking = false;     // the player must wait for the sign-in or for the cloud save
     bool CloudCovers = false;      // the sign-in or a question about the cloud save covers the screen
 
     bool SettingsOpen = false;
@@ -44,7 +44,6 @@ struct PageGates {
             !WalletUnknown && HostReady;
     }
 
-    // Whether the open page accepts presses.
     bool PageTakesInput() const { return !IsModalOpen() && !CloudCovers && !(PageNeedsWallet && WalletUnknown); }
     bool CanActOnSettings() const { return SettingsOpen && Loaded && !Disposed && !IsModalOpen() && !CloudCovers; }
     bool CanUseLanguageList() const { return LanguageListOpen && Loaded && !Disposed && !IsBusy(); }

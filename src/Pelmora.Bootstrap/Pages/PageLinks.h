@@ -7,8 +7,7 @@
 
 namespace Pelmora::Bootstrap {
 
-// The addresses that buttons on the settings page open in other programs. The page hides the buttons for Games and
-// Socials if one of the lists is empty, and the help button if there is no help address.
+// The addresses that buttons on the settings page open in other programs. The page hides buttons without an address.
 struct PageLinks {
     std::vector<std::string> Games;    // addresses of six other games of ours, in the order of their pictures
     std::vector<std::string> Socials;  // addresses of our pages: photos, short videos, long videos, web site, shop

@@ -73,7 +73,7 @@ Task<> PagesContext::ObserveAsync(std::function<Task<>()> work, std::string fail
 
 void PagesContext::ShowToast(std::string_view key, std::optional<int> holdMilliseconds) {
     if (IsDisposed()) return;
-    // The text is looked up when the message appears, in the language of that moment.
+    // Looks up the text only when the message is drawn, because the player may change the language.
     Toast.Enqueue(
         [self = weak_from_this(), key = std::string(key)] {
             const auto pages = self.lock();
@@ -88,7 +88,7 @@ void PagesContext::Play(Presentation::PelmoraSfxCue cue) const {
 
 void PagesContext::Dispose() {
     lifetime.Cancel();
-    HostReady = HostWorks = [] { return false; };  // they call the screen, which is being destroyed
+    HostReady = HostWorks = [] { return false; };  // the old functions use the screen, which is being destroyed
     Areas.clear();  // areas and context own each other: without this, neither would be destroyed
 }
 

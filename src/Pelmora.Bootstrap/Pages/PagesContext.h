@@ -18,12 +18,12 @@
 
 namespace Pelmora::Bootstrap {
 
-// The screen below the pages: home, or a truck's screen, which has no pages but some popups and messages.
+// The screen below the pages: home or a truck's screen.
 enum class PagesPlace { Home, Truck };
 
-// The state that all areas of the pages share: the player, the open page, the running operation, messages, sounds and
-// texts. Unfinished tasks keep it alive after its scene is closed. Then it is disposed, and the tasks must change
-// nothing any more.
+// The state that all areas of the pages share, such as the player and the open page.
+//
+// A task may still run when its scene is closed. It must then find IsDisposed() true and change nothing.
 class PagesContext : public std::enable_shared_from_this<PagesContext> {
 public:
     PagesContext(const PlayerServices& player, const PlayerState& state, PagesPlace place,
@@ -75,7 +75,7 @@ public:
     void StartOperation(std::function<Platform::Task<>()> work, std::string failureKey = "globalPages.changeFailed");
 
     void ShowToast(std::string_view key, std::optional<int> holdMilliseconds = {});
-    // For long messages that the player does not expect: they stay for 6 seconds instead of 3.
+    // Shows a long message, for 6 seconds instead of 3.
     void ShowNews(std::string_view key) { ShowToast(key, 6000); }
     void Play(Presentation::PelmoraSfxCue cue) const;
     std::string ResolveText(std::string_view key) const { return Localization.Resolve(key); }

@@ -18,7 +18,7 @@ void ReviewArea::Tick() {
 }
 
 void ReviewArea::DrawOverMessages(const Presentation::Canvas&) {
-    // For up to 250 ms the window keeps its last picture, so that home and the question appear together.
+    // Keeps the window's last picture for up to 250 ms, so that home and the question appear together.
     const bool isKnown = !asking.IsTaken() || ServiceScreens::Current()->IsOpen();
     if (!isKnown && pages->HomeSince &&
         pages->Clock.Now().Milliseconds - *pages->HomeSince < Presentation::ShowWaitAfterMilliseconds)

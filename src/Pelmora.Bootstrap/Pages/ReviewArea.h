@@ -5,8 +5,8 @@
 
 namespace Pelmora::Bootstrap {
 
-// Asks the player for a review at the right moment: together with the appearance of home. If something else needs
-// attention, or the question takes too long, a later visit to home tries again.
+// Asks the player for a review when home appears. If a popup or message is in the way, a later visit to home tries
+// again.
 class ReviewArea final : public PageArea {
 public:
     // Asks for a review if the player has played enough, and only once ever.

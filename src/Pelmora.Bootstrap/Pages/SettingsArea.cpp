@@ -29,7 +29,7 @@ void SettingsArea::Report(PageGates& gates) const {
 }
 
 void SettingsArea::Tick() {
-    // When the player leaves the page or opens the list of languages, the game waits until the switches are saved.
+    // A player who leaves the page or opens the list of languages must wait until the switches are saved.
     if (IsSaving() && (pages->Page != this || languagesOpen)) pages->StartOperation([this] { return *saving; });
     const auto& settings = pages->Settings;
     if (appliedRevision == settings.Revision) return;
@@ -93,7 +93,7 @@ void SettingsArea::Switch(std::optional<bool>& which, bool enabled) {
     if (!isSaving) saving = SaveSwitchesAsync();
 }
 
-// Saves the switches one after the other. Does not need Tick, so it also finishes after the window has closed.
+// Saves the switches one after the other. Must not rely on Tick, which is no longer called when the window has closed.
 Task<> SettingsArea::SaveSwitchesAsync() {
     const auto& store = *pages->Player->SettingsPersistence;
     while (IsSaving()) {

@@ -84,7 +84,7 @@ void TravelArea::Answer(const Core::Application::TravelLedgerResult& result) {
     if (result.Outcome == TravelCommitOutcome::InsufficientFunds)
         return pages->ShowToast(
             Presentation::CurrencyPurchasePresentation::TextKey(Core::Domain::TruckWalletCurrency::Coin));
-    if (!popup.IsOpen()) return;  // a journey needs no popup
+    if (!popup.IsOpen()) return;  // the player has travelled, not bought a location
     if (result.Outcome != TravelCommitOutcome::Applied) return popup.Close();
     popup.ShowPurchased();
     pages->Play(Presentation::PelmoraSfxCue::MoneySpend);

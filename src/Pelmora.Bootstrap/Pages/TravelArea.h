@@ -27,9 +27,9 @@ public:
 
 private:
     Platform::Task<> OpenAsync();
-    // Calls `send`, which sends an operation to the ledger, and shows the player its result.
+    // Calls `send`, which must send an operation to the ledger. Then shows the player the result.
     Platform::Task<> CommitAsync(std::function<Platform::Task<>()> send);
-    // Moves the truck to a location. If the result of the last journey is unknown, that one is repeated first.
+    // Moves the truck to a location. If the result of the last journey is unknown, repeats that journey first.
     Platform::Task<> VisitAsync(std::int32_t location);
     void Answer(const Core::Application::TravelLedgerResult& result);
     void Tell(std::string_view textKey);  // an empty key removes the message
@@ -41,7 +41,7 @@ private:
 
     const std::shared_ptr<Core::Application::TravelPageWorkflow> workflow;
     Presentation::TravelPageView view;
-    // The open page is sorted by these visit days, so that no location moves away under the player's finger.
+    // The page is sorted by these visit days as long as it is open, so that no location changes its position.
     std::map<std::int32_t, std::int64_t> visitDaysWhenOpened;
     std::string feedback;
     std::int64_t sentAt = 0;

@@ -17,7 +17,7 @@ Task<> WalletArea::CatchUpAsync() {
     nextRecoveryAt = Platform::Phone::RealTime() + RecoverySeconds;  // if loading fails, wait before the next attempt
     auto state = co_await pages->Player->LoadAsync();
     nextRecoveryAt = 0;
-    // This data may be older than the result of an operation that runs now. Tick reads it again later.
+    // An operation that runs now may have changed the save already. Tick reads it again later.
     if (pages->IsDisposed() || pages->Gates().Working) co_return;
     pages->Replacements = state.Replacements;
     pages->Profile = std::move(state.Profile);

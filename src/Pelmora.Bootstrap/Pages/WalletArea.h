@@ -5,7 +5,7 @@
 
 namespace Pelmora::Bootstrap {
 
-// Keeps the pages' copy of the player's data up to date, and passes every new wallet on to the screen below them.
+// Keeps the pages' copy of the player's data up to date. Sends each new wallet to the screen below the pages.
 class WalletArea final : public PageArea {
 public:
     using PageArea::PageArea;
@@ -14,10 +14,9 @@ public:
     // the next frame.
     std::function<bool(const Ledger::LedgerSnapshot&)> Changed;
 
-    // Reads the wallet from the save. If this throws, everything that needs coins is blocked until a later reading
-    // succeeds.
+    // Reads the wallet from the save. If this throws, the player can buy nothing until it succeeds later.
     Platform::Task<> RefreshAsync();
-    // Reads the wallet like RefreshAsync, but does not throw. The page shows by itself that the wallet is missing.
+    // Like RefreshAsync, but does not throw.
     Platform::Task<> TryRefreshAsync();
     // Reads the wallet again when the player asks for it after a failure.
     void Retry();
