@@ -31,7 +31,7 @@ protected:
         if (!isOnline) throw Platform::TimeoutException("offline");
         co_return "woodland";
     }
-    // Passes two frames in which the pause dialog does not ask for a banner.
+    // Two frames without the pause dialog. Then the banner knows that the dialog is closed.
     void CloseDialog() {
         banner->Tick();
         banner->Tick();

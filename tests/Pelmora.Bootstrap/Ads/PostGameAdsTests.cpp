@@ -81,7 +81,7 @@ protected:
         Platform::SetLogSink({});
     }
 
-    // A player at the level where ads begin.
+    // Starts a new player. From level 30 on, the game shows interstitials.
     void NewPlayer(int level = 30) {
         disk = std::make_shared<FailingDisk>(std::make_shared<Core::Application::MemorySaveStore>());
         const auto repository = std::make_shared<Core::Application::SaveGameRepository>(disk);
@@ -205,8 +205,7 @@ TEST_F(PostGameAdsTests, NoAdsBelowTheMinimumLevelOrWithoutPermission) {
     EXPECT_FALSE(network.Latest);
 }
 
-// Whatever events the ad network sends, and in whatever order: each earned reward is paid, the ad policy counts
-// correctly, and every wait ends.
+// The ad network sends random events in random order. Each earned reward must be paid, and no wait may last for ever.
 TEST_F(PostGameAdsTests, EveryEarnedRewardIsPaidWhateverTheNetworkReports) {
     std::mt19937 random(19);
     const auto dice = [&](int sides) { return static_cast<int>(random() % sides); };

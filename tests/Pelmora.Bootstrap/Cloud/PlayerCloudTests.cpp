@@ -51,7 +51,7 @@ public:
         Player->Cloud->Begin(Await(Player->Accounts->RestoreAsync({})).Account, start);
     }
     void SignOut() {
-        const bool wasHome = std::exchange(IsHome, false);  // away from home, no other save may replace this one
+        const bool wasHome = std::exchange(IsHome, false);  // while false, the cloud save cannot replace this save
         Await(Player->Cloud->SignOutAsync());
         IsHome = wasHome;
     }
@@ -78,16 +78,16 @@ public:
     }
     // The device loses power and starts again. An upload that has begun may still arrive.
     void Kill() { GoOnWith(*this); }
-    // The device starts again with a copy of the save of `other`.
+    // Starts the device again, with a copy of the save of `other`, and signs in.
     void GoOnWith(const Device& other) {
         Restart(other);
         SignIn("fox", SessionStart::Continue);
     }
-    // Loads a copy of the save of `other`, without signing in.
+    // Starts the device again, with a copy of the save of `other`, but does not sign in.
     void Restart(const Device& other) {
         auto last = std::make_shared<Integrations::SaveFolder>();
         std::filesystem::create_directories(other.folder->Folder);
-        std::error_code failure;  // set if the game replaces a file during the copy; then copy again
+        std::error_code failure;  // copying fails if the game replaces a file meanwhile; then copy again
         do
             std::filesystem::copy(other.folder->Folder, last->Folder,
                 std::filesystem::copy_options::recursive | std::filesystem::copy_options::overwrite_existing, failure);
@@ -153,7 +153,7 @@ protected:
                 "UPDATE items SET value = '{}' WHERE player = (SELECT id FROM players WHERE subject = ?)", {subject});
     }
 
-    // Replaces the file of the online services from outside, while no device writes to it.
+    // Replaces the database file of the online services by a changed copy, while no device writes to it.
     void SwapStore(const std::function<std::string(const std::string& bytes)>& change) {
         Await(Tablet.Online->Store->Ask([&](Platform::Database& store) {
             const auto other = services.Folder / "other.db";
@@ -221,7 +221,7 @@ TEST_F(PlayerCloudTests, TwoDifferentSavesWaitForThePlayersChoice) {
         Tablet.Earn(100);
         EXPECT_EQ(Tablet.Sync(), Synchronized);
         Laptop.SignIn();
-        if (side == CloudConflictChoice::Cloud) Laptop.Sync();  // so the saves differ only since this comparison
+        if (side == CloudConflictChoice::Cloud) Laptop.Sync();  // now both devices have the same save
         Laptop.Earn(7);
         Tablet.Earn(1);
         EXPECT_EQ(Tablet.Sync(), Synchronized);
@@ -578,7 +578,7 @@ TEST_F(PlayerCloudTests, CancellingASignInAtAnyMomentKeepsTheSave) {
                 return save ? *save->FileText() : "";
             };
             const auto before = saved();
-            // Cancels after 0, 1, 2, ... turns of the main queue, until the sign-in is faster.
+            // Cancels after 0, 1, 2, ... turns of the main queue, until the sign-in ends before that.
             for (int turns = 0; !HasFailure(); ++turns) {
                 shared.SignIn(name);
                 cloud.Tick();
@@ -631,8 +631,8 @@ TEST_F(PlayerCloudTests, APutOffQuestionReturnsWhenASaveHasChanged) {
     EXPECT_TRUE(isAsked());
 }
 
-// The game recognizes a put-off question by the contents of the two saves. So accepting the same offer must always give
-// the same save.
+// The player can put off the question about an offer. The game recognizes the question by the saves to choose from, so
+// accepting the offer must always give the same save.
 TEST_F(PlayerCloudTests, AcceptingAnOfferFromSupportAlwaysGivesTheSameSave) {
     const auto owner = CloudProgressDocument::OwnerKeyOf({PlatformAccountProvider::Google, "s", "player-1", "binding"});
     const auto empty = SaveGameJsonCodec::Create(0, "abc", "{}");
@@ -648,12 +648,12 @@ TEST_F(PlayerCloudTests, AcceptingAnOfferFromSupportAlwaysGivesTheSameSave) {
         CloudConflict(before, after, "7", "").Id, "5264ef7f5e14fdcaee107ba95a7136f1404b48a2ca425b4cba0487083933b68b");
 }
 
-// Three players share two devices. They sign in to any account, put off questions, go offline and lose power, and cloud
-// saves get damaged. They read each question: a player never decides about progress that another player made.
+// Three players share two devices. They sign in and out, go offline and lose power in random order, and cloud saves get
+// damaged. A player never gives up progress that another player made.
 TEST_F(PlayerCloudTests, RandomEventsOnSharedDevicesLoseNoProgress) {
     const std::string names[] = {"fox", "owl", "bear"};
     struct Maker {
-        std::string Account;  // the account that owned the save; empty if none did
+        std::string Account;  // the account that owned the save at that time; empty if none did
         std::string Player;
     };
     std::map<std::string, Maker> made;
@@ -760,9 +760,9 @@ TEST_F(PlayerCloudTests, RandomEventsOnSharedDevicesLoseNoProgress) {
     }
 }
 
-// Three devices of one player earn coins, synchronize, lose power, go offline and copy each other's saves, in random
-// order. The account is deleted, and the services' file is damaged or replaced by an old copy. A device must lose only
-// what the player gave up somewhere, and in the end all three have the same progress.
+// Three devices of one player earn coins, synchronize, lose power and go offline in random order. The account is
+// deleted, and the services lose data. A device may lose only progress that the player has given up, and in the end all
+// three devices must have the same progress.
 TEST_F(PlayerCloudTests, RandomEventsOnThreeDevicesEndInEqualProgress) {
     Device phone{services.Folder, "phone"};
     Device* const devices[] = {&Tablet, &Laptop, &phone};

@@ -24,7 +24,7 @@ protected:
         void SignIn(const std::string& player = "2") {
             ASSERT_TRUE(PressOnPopup("commerce.signIn.confirm"));
             ASSERT_TRUE(WaitFor("services.signIn.player." + player));
-            // The account's name is close to the last pressed button, where the game ignores a quick second press.
+            // The game ignores a quick second press close to the last pressed button.
             Wait(1);
             const auto* name = Find("services.signIn.player." + player + ".text");
             Tap(name->Matrix.Apply(name->Rect.Center()));

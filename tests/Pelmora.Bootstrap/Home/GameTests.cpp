@@ -188,7 +188,7 @@ TEST_F(GameTests, WithoutTheServersDateTheRedDotHidesAndBackWorks) {
 
 TEST_F(GameTests, AnOpenDailyPageShowsTheNewDayAfterMidnight) {
     {
-        // The player's days always begin in the time zone of the first day. Here it is far away.
+        // The player's first day was in another time zone. The daily tasks keep that time zone.
         const Core::Domain::DailyRewardDay first("2020-02-02", "Pacific/Kiritimati");
         Await(Await(PlayerServices::CreateAsync(folder.Folder))
                 ->Ledger->RecordDailyRewardEventAsync({Core::Application::TrustedTimeState::Fresh, first, "test"},
@@ -426,7 +426,7 @@ TEST_F(GameTests, WithoutOnlineServicesEverythingElseWorks) {
     PlayerServices::Project().reset();
     Integrations::SaveFolder other;
     const auto player = Await(PlayerServices::CreateAsync(other.Folder));
-    // The save comes from a game with online services, in which the player asked to delete the account.
+    // The save still contains a request to delete an account, from a game with online services.
     const auto last = Await(PlayerServices::CreateAsync(folder.Folder));
     Await(AccountDeletion::NoteAsync(last->Repository, last->InstallId, AccountDeletion{"player", ""}));
     GameStage game(folder.Folder);
@@ -545,7 +545,7 @@ TEST_F(GameTests, TheSaveCanBeReplacedWhileScenesChange) {
         ASSERT_TRUE(game.WaitUntil([&] { return services.expired(); })) << "the last player's question for the day";
         EXPECT_EQ(game.Text("wallet.coin.value"), "70");
     }
-    log.clear();  // a run that was being loaded may have logged that the save is another player's
+    log.clear();  // loading a run may have failed, because the save was replaced
 }
 
 TEST_F(GameTests, AnExperiencedPlayerIsAskedForAReview) {

@@ -58,7 +58,7 @@ TEST_F(OtherComputerTests, TheOpenTravelPageShowsATripMadeOnAnotherComputer) {
     EXPECT_TRUE(game.WaitFor("travel.location0.here"));
 }
 
-// The player may choose an older save over a newer one. Here the older save lacks the coins of an ad.
+// An older save replaces the newer one, because the player has chosen it. It lacks the coins of an ad.
 TEST_F(OtherComputerTests, HomeStaysUsableWhenAnOlderSaveReturns) {
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.WaitForText("wallet.coin.value", "0") && game.WaitUntilSaved());
@@ -97,7 +97,7 @@ TEST_F(OtherComputerTests, ARunEndsWithAMessageIfItsTruckIsNoLongerOwned) {
     EXPECT_TRUE(game.WaitFor("home.play"));
 }
 
-// The other computer has a newer version of the game, which writes a table that this one does not know.
+// The other computer has a newer version of the game. There, the player buys a truck at a price that is unknown here.
 TEST_F(OtherComputerTests, TheSaveOfANewerGameIsNotReadInEveryFrame) {
     Await(Await(PlayerServices::CreateAsync(folder.Folder))->SignInPrompt->MarkOfferedAsync());
     GameStage game(folder.Folder);

@@ -94,7 +94,7 @@ TEST_F(PagesTests, AnExchangeSucceedsAfterAReloadAndDespiteNewCoins) {
     ASSERT_TRUE(stage.Press("commerce.exchange.reload"));
     EXPECT_TRUE(shows("(nothing)"));
 
-    // Meanwhile an ad pays coins. That changes the wallet, but not the exchange that the player confirms.
+    // An ad pays coins before the player confirms the exchange.
     Await(player->Ledger->CreditAsync("ad", 1, Ledger::TruckWalletCurrency::Coin, 30, "test-gift"));
     ASSERT_TRUE(stage.Press("commerce.exchange.confirm"));
     const auto coins = 30 + player->Ledger->CurrentExchangePolicy()->CoinsPerGem();
@@ -175,7 +175,7 @@ TEST_F(PagesTests, CelebrationsRunOneAfterTheOther) {
     EXPECT_EQ(Message(), "");
     popupClosed = true;
     EXPECT_EQ(Message(), "Yayyy! You got a new Pelmora!!");
-    clock.Milliseconds += 5199;  // 3.8 s of confetti, 1.2 s to read on, 0.2 s to fade
+    clock.Milliseconds += 5199;  // 3.8 s with confetti, 1.2 s without, 0.2 s to fade out
     EXPECT_EQ(Message(), "Yayyy! You got a new Pelmora!!");
     clock.Milliseconds += 1;
     EXPECT_EQ(Message(), "New location discovered!!");

@@ -30,7 +30,7 @@ TEST(PlayerServicesTests, DeletingAnAccountStartsANewPlayer) {
     const auto old = Await(PlayerServices::CreateAsync(folder.Folder));
     Await(gift(*old));
     Await(MarkAccountDeletionConfirmed(folder.Folder));
-    // The game may end after the save is marked. Then the next start deletes the save.
+    // The save is marked for deletion, but a transaction still runs.
     const auto late = old->Ledger->CreditAsync("late", 1, Ledger::TruckWalletCurrency::Coin, 5, "test-gift");
     const auto next = Await(PlayerServices::CreateAsync(folder.Folder));
     EXPECT_TRUE(late.IsDone()) << "nobody writes while the save goes";

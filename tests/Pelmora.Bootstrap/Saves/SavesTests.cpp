@@ -3,9 +3,8 @@
 #include "Pelmora.Bootstrap/Support/GameTest.h"
 #include "Platform.Base/Encoding.h"
 
-// The other files in this folder are saves as players have them, each a savegame.json packed with `gzip -n`. Every
-// later version of the game must open them. A release may add a save that holds something new. Never change or delete
-// one.
+// The .gz files in this folder are saves as players have them: a savegame.json, packed with `gzip -n`. Every later
+// version of the game must open them. Never change or delete one, but add more when saves can contain something new.
 namespace Pelmora::Bootstrap {
 namespace {
 

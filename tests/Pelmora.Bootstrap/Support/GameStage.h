@@ -29,7 +29,7 @@ public:
     ~GameStage() override {
         World().Quit();
         EXPECT_TRUE(Platform::MainQueue::PumpUntil(MayQuit));
-        // Unfinished requests to the services keep their store open and may still write its files, so wait for them.
+        // Waits for unfinished requests to the services, which may still write files.
         std::weak_ptr<Platform::ServiceStore> services;
         if (const auto player = PlayerKeeper::Player(); player && player->Online) services = player->Online->Store;
         World().Clear();
@@ -59,7 +59,7 @@ public:
         return true;
     }
 
-    // Waits until the game has saved everything, also its own notes, such as that it has offered to sign in.
+    // Waits until the game has saved everything. False if that takes longer than 10 seconds.
     bool WaitUntilSaved() {
         return WaitUntil([] { return !PlayerKeeper::IsSaving(); });
     }

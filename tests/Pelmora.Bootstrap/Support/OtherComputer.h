@@ -6,7 +6,7 @@
 namespace Pelmora::Bootstrap {
 
 // The same player on another computer that shares the save's folder. It opens the folder through a symbolic link, so
-// the two share files but no memory.
+// that the two computers share only files, no memory.
 struct OtherComputer {
     explicit OtherComputer(const std::filesystem::path& dataFolder) {
         std::filesystem::create_directory_symlink(dataFolder, Link);

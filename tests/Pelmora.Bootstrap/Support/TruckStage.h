@@ -14,8 +14,8 @@ namespace Pelmora::Bootstrap {
 
 using Presentation::PelmoraSfxCue;
 
-// A truck's screen without a window, and a simple player for it. The stage of each truck overrides NextMove, which
-// decides what this player presses.
+// A truck's screen without a window, and a simple player for it. The stage of each truck overrides NextMove to decide
+// what the player presses.
 class TruckStage : public Presentation::WorldStage {
 public:
     TruckStage(const Presentation::TruckDescription& truck, Presentation::TruckScreenHooks hooks, bool inShop = false)
@@ -45,7 +45,7 @@ public:
     Presentation::TruckGameplayScreen* Screen;
     int Homeward = 0;                                // how often the screen left for home
     std::vector<std::string> Messages;               // text keys of the messages that the screen has shown
-    std::optional<std::vector<std::string>> Errors;  // what is logged; if not set, a logged error fails the test
+    std::optional<std::vector<std::string>> Errors;  // logged messages; if not set, a logged error fails the test
     std::vector<PelmoraSfxCue> Cues;                 // the sound effects that were played
     bool Heard(PelmoraSfxCue cue) const { return std::ranges::find(Cues, cue) != Cues.end(); }
 
@@ -79,15 +79,14 @@ protected:
     // Returns the id of the control that a player would press now; empty to wait.
     virtual std::string NextMove() const { return {}; }
 
-    // Whether a picture is drawn on the counter, where it has its full size. In the customers' speech bubbles it is
-    // smaller.
+    // Whether a picture is drawn on the counter. In the customers' speech bubbles, the same picture is smaller.
     static bool IsOnCounter(const Presentation::GameplayDrawObservation& art) {
         const auto scale = Presentation::Canvas::OfScreen().Scale();
         return art.Rect.Width > 0.9f * scale * static_cast<float>(art.SourceCanvas.Width);
     }
-    // Returns the dishes on the counter, or those in the speech bubbles if `onCounter` is false. A dish is a list of
-    // picture names in `folder`, from bottom to top. A name that contains `first` begins a new dish.
-    using Dish = std::vector<std::string>;
+    using Dish = std::vector<std::string>;  // names of its pictures, from bottom to top
+    // Returns the dishes on the counter, or those in the speech bubbles if `onCounter` is false. Reads only pictures in
+    // `folder`; one whose name contains `first` begins a new dish.
     std::vector<Dish> Dishes(std::string_view folder, std::string_view first, bool onCounter) const {
         std::vector<Dish> dishes;
         for (const auto& art : Drawn()) {
