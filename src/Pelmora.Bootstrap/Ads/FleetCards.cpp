@@ -73,8 +73,8 @@ private:
         }
         Task<> ShowAsync() {
             if (!Plan.IsDisplayed) co_return Listener.Failed();
-            const bool isLate = Plan.RewardDelayMilliseconds > 0;
-            const bool paysAtOnce = Plan.IsRewarded && !isLate, paysLater = Plan.IsRewarded && isLate;
+            const bool paysLater = Plan.IsRewarded && Plan.RewardDelayMilliseconds > 0;
+            const bool paysAtOnce = Plan.IsRewarded && !paysLater;
             const auto watched = [this, paysAtOnce] {
                 if (paysAtOnce) Listener.Rewarded();
             };
@@ -111,12 +111,12 @@ Task<std::string> FleetCards::NextAsync() {
 Task<std::string> FleetCards::ChooseAsync() {
     const auto player = co_await ledger->LoadAsync();
     const auto travel = (co_await ledger->LoadTravelAsync()).State;
-    // Each card, and whether the player lacks what it shows.
+    // Each card, and whether the player lacks what it shows. Every player owns the ramen truck.
     std::vector<std::pair<std::string, bool>> cards{
         {"ice-cream-summer", LacksTruck(player, "truck1")},
         {"shop-decorations", LacksDecoration(player)},
         {"burger-picnic", LacksTruck(player, "truck2")},
-        {"ramen-night", false},  // every player owns the ramen truck
+        {"ramen-night", false},
     };
     for (const auto& location : travel->Catalog()->Locations())
         cards.emplace_back(CardOf(location), !travel->IsLocationUnlocked(location.LocationIndex));

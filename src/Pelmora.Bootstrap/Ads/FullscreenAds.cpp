@@ -52,7 +52,7 @@ Task<InterstitialOutcome> FullscreenAds::ShowAsync(AdFormat format, Events event
 
     const bool isAskedFor = format == AdFormat::Rewarded;
     showing->Ad = network.Create(format);
-    showing->Ad->Load(Follow(format, showing));
+    showing->Ad->Load(Follow(format, showing));  // the listener shows the ad as soon as it is loaded
     co_await Until(showing->Loaded.Task(), network.Wait(isAskedFor ? LongestLoad : LongestLoadUnasked), token);
     if (!showing->HasStarted()) {
         showing->LogFailure(format);

@@ -50,11 +50,14 @@ Task<bool> PostGameAdsCoordinator::ReserveAsync(
 
 Task<> PostGameAdsCoordinator::ShowInterstitialAsync(std::string decisionId, CancellationToken token) {
     // The save records the ad as soon as it appears. Otherwise a player who closes the game would see it again.
-    using Saving = std::optional<Task<Ledger::InterstitialLedgerResult>>;
-    const auto saving = std::make_shared<Saving>();  // none until the game begins to save the ad's outcome
-    const auto displayed = [ledger = ledger, weak = std::weak_ptr(saving), decisionId] {
-        if (const auto save = weak.lock(); save && !*save)
-            *save = ledger->ResolveInterstitialAsync({decisionId + ".shown", decisionId, InterstitialOutcome::Shown});
+    struct Record {
+        std::optional<Task<Ledger::InterstitialLedgerResult>> Saving;  // none until the outcome of the ad is known
+    };
+    const auto record = std::make_shared<Record>();
+    const auto displayed = [ledger = ledger, weak = std::weak_ptr(record), decisionId] {
+        if (const auto unsaved = weak.lock(); unsaved && !unsaved->Saving)
+            unsaved->Saving =
+                ledger->ResolveInterstitialAsync({decisionId + ".shown", decisionId, InterstitialOutcome::Shown});
     };
     auto outcome = InterstitialOutcome::Unavailable;
     try {
@@ -66,8 +69,9 @@ Task<> PostGameAdsCoordinator::ShowInterstitialAsync(std::string decisionId, Can
         Platform::LogFailure("ad before settlement", std::current_exception());
         outcome = InterstitialOutcome::Failed;
     }
-    if (!*saving) *saving = ledger->ResolveInterstitialAsync({decisionId + ".terminal", decisionId, outcome});
-    co_await **saving;
+    if (!record->Saving)
+        record->Saving = ledger->ResolveInterstitialAsync({decisionId + ".terminal", decisionId, outcome});
+    co_await *record->Saving;
 }
 
 // The rewarded ad
@@ -80,10 +84,10 @@ Task<bool> PostGameAdsCoordinator::RequestRewardedAsync(
     const bool isPlaying = !playing.insert(settlementId).second;
     if (isPlaying) co_return false;
 
-    const Platform::CompletionSource<> back;
+    const Platform::CompletionSource<> playerIsBack;
     const Reward reward{
         {"am.reward." + Platform::Sha256Hex(truckId + "/" + settlementId), settlementId, truckId, AdapterVersion},
-        std::move(paid), back.Task()};
+        std::move(paid), playerIsBack.Task()};
     const auto payment = std::make_shared<std::optional<Task<bool>>>();  // none until the reward is earned
     const auto rewarded = [coordinator = weak_from_this(), reward, payment] {
         const auto alive = coordinator.lock();
@@ -95,7 +99,7 @@ Task<bool> PostGameAdsCoordinator::RequestRewardedAsync(
         Platform::LogFailure("rewarded ad", std::current_exception());
     }
     playing.erase(settlementId);
-    back.Complete();
+    playerIsBack.Complete();
     if (!*payment) co_return false;
     co_return co_await **payment;
 }
