@@ -253,10 +253,11 @@ Task<> PlayerCloud::RunAsync(Work PlayerCloud::* work) {
     co_await (this->*work)(session);
     if (!session || session != sync) co_return;
     const auto after = Status().Status;
+    const bool mustReload = after == CloudSyncStatus::ReloadRequired;
     const bool isOpeningOrReplacing = phase == Phase::Opening || phase == Phase::Replacing;
-    if (isOpeningOrReplacing && after != CloudSyncStatus::ReloadRequired) phase = Phase::Playing;
+    if (isOpeningOrReplacing && !mustReload) phase = Phase::Playing;
     if (after != before) Tell(NewsOf(after));
-    if (after == CloudSyncStatus::ForeignSave) firstToSignIn = Status().Owner;
+    if (after == CloudSyncStatus::ForeignSave) nextToSignIn = Status().Owner;
     if (after == CloudSyncStatus::SignedOut) {
         const auto former = account;
         End();

@@ -90,7 +90,7 @@ public:
     std::string TakeNews() { return std::exchange(news, ""); }
     // If an account has progress that is only on this device, it must sign in before any other. Returns its
     // PlatformSubject, once; empty if there is none.
-    std::string TakeFirstToSignIn() { return std::exchange(firstToSignIn, ""); }
+    std::string TakeFirstToSignIn() { return std::exchange(nextToSignIn, ""); }
 
     // Set by home: returns whether another save may replace the player's now. While HoldsStill(), home must ignore
     // presses.
@@ -160,7 +160,7 @@ private:
     Clock::time_point nextCheck, quitBy;
     Core::Application::CloudConflictWorkflow question;
     std::string putOff;  // id of the question that the player has put off
-    std::string news, firstToSignIn;
+    std::string news, nextToSignIn;
 };
 
 }  // namespace Pelmora::Bootstrap

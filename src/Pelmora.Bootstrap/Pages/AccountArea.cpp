@@ -30,6 +30,7 @@ void AccountArea::Tick() {
     auto& cloud = *pages->Player->Cloud;
     // Closes the settings page, because questions about the cloud save appear only at home.
     if (offer && (cloud.Status().Conflict || cloud.Status().OffersUpload())) pages->Page = nullptr;
+    // A signed-in player needs no offer to sign in. A signed-out player has no account options.
     if (cloud.Account()) offer.reset();
     else dialog = SettingsAccountDialog::None;
     if (!wasOffered && pages->IsArrivalQuiet()) OfferSignIn();
@@ -40,7 +41,7 @@ void AccountArea::Tick() {
 }
 
 void AccountArea::OfferSignIn(std::string first) {
-    firstToSignIn = std::move(first);
+    nextToSignIn = std::move(first);
     offer.emplace(pages->Clock);
     if (!std::exchange(wasOffered, true))
         Platform::Forget(pages->Player->SignInPrompt->MarkOfferedAsync(), "offer to sign in");
@@ -89,17 +90,18 @@ void AccountArea::DrawOffer(const Presentation::Canvas& screen) {
     auto& cloud = *pages->Player->Cloud;
     const auto now = pages->Clock.Now().Milliseconds;
     const bool isCovered = ServiceScreens::Current()->IsOpen();  // the list of accounts covers the offer
-    if (cloud.IsSigningIn()) Presentation::Gui::Await();
-    if (!cloud.IsSigningIn() || isCovered) waitsSince = now;
+    const bool isSigningIn = cloud.IsSigningIn();
+    if (isSigningIn) Presentation::Gui::Await();
+    if (!isSigningIn || isCovered) waitsSince = now;
     if (isCovered) return;
-    if (cloud.IsSigningIn()) {
+    if (isSigningIn) {
         if (offer->DrawSigningIn(screen, cloud.MayGiveUp())) cloud.GiveUp();
         // The services usually answer within 250 ms. Until then the window keeps its last picture.
         if (now - waitsSince < Presentation::ShowWaitAfterMilliseconds) Platform::Painter::KeepFrame();
         return;
     }
-    const auto first = firstToSignIn.empty() ? "" : ServiceScreens::NameOf(firstToSignIn);
-    const auto wantsToSignIn = offer->DrawOffer(screen, pages->Gates().CanUsePanel(), first);
+    const auto nextName = nextToSignIn.empty() ? "" : ServiceScreens::NameOf(nextToSignIn);
+    const auto wantsToSignIn = offer->DrawOffer(screen, pages->Gates().CanUsePanel(), nextName);
     if (wantsToSignIn == true) {
         pages->Toast.Clear();  // removes the message about the last attempt
         cloud.SignIn();

@@ -35,7 +35,7 @@ private:
 
     std::optional<Presentation::ServicePopupView> offer;  // the popup that offers to sign in; none while it is closed
     std::int64_t waitsSince = 0;  // when the popup began to wait for the services
-    std::string firstToSignIn;
+    std::string nextToSignIn;
     Presentation::SettingsAccountDialogView options;
     Presentation::SettingsAccountDialog dialog = Presentation::SettingsAccountDialog::None;
     bool wasOffered = true;  // whether the game has already offered to sign in; true until the save is read
