@@ -93,24 +93,27 @@ Task<> CloudArea::ReadAsync(Conflict conflict) {
     shown = conflict;
 }
 
+void CloudArea::DrawQuestion(const Presentation::Canvas& screen) {
+    const auto& question = cloud->Question();
+    const auto& owner = cloud->Status().Owner;
+    cards.Owner = owner.empty() ? "" : ServiceScreens::NameOf(owner);
+    cards.Newcomer = owner.empty() ? "" : ServiceScreens::NameOf(cloud->Account()->PlatformSubject);
+    cards.IsCloudDamaged = question.Question()->IsCloudDamaged;
+    // If the saves have changed since they were shown, the buttons ignore presses.
+    const Presentation::Gui::EnabledScope enabled(shown == question.Question());
+    switch (view.Draw(screen, question.Current(), question.Selection(), cards)) {
+        case CloudConflictAction::ChooseLocal: return cloud->Choose(CloudConflictChoice::Local);
+        case CloudConflictAction::ChooseCloud: return cloud->Choose(CloudConflictChoice::Cloud);
+        case CloudConflictAction::Back: return cloud->Back();
+        case CloudConflictAction::Confirm: return cloud->Confirm();
+        case CloudConflictAction::None: return;
+    }
+}
+
 void CloudArea::DrawOverMessages(const Presentation::Canvas& screen) {
     if (!cloud) return;
     const auto& question = cloud->Question();
-    if (shown && question.IsVisible()) {
-        const auto& owner = cloud->Status().Owner;
-        cards.Owner = owner.empty() ? "" : ServiceScreens::NameOf(owner);
-        cards.Newcomer = owner.empty() ? "" : ServiceScreens::NameOf(cloud->Account()->PlatformSubject);
-        cards.IsCloudDamaged = question.Question()->IsCloudDamaged;
-        // If the saves have changed since they were shown, the buttons ignore presses.
-        const Presentation::Gui::EnabledScope enabled(shown == question.Question());
-        switch (view.Draw(screen, question.Current(), question.Selection(), cards)) {
-            case CloudConflictAction::ChooseLocal: return cloud->Choose(CloudConflictChoice::Local);
-            case CloudConflictAction::ChooseCloud: return cloud->Choose(CloudConflictChoice::Cloud);
-            case CloudConflictAction::Back: return cloud->Back();
-            case CloudConflictAction::Confirm: return cloud->Confirm();
-            case CloudConflictAction::None: return;
-        }
-    }
+    if (shown && question.IsVisible()) return DrawQuestion(screen);
     if (reloading.IsVisible() && !question.IsVisible())
         Presentation::GlobalToastView::DrawPanel(screen, "cloud.reloading", pages->ResolveText("cloud.reloading"));
     const auto& status = cloud->Status();

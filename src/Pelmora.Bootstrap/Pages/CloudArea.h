@@ -24,6 +24,7 @@ private:
     using Conflict = std::shared_ptr<const Core::Application::CloudConflict>;
     Platform::Task<> ReadAsync(Conflict conflict);
     bool IsHomeSafe() const;
+    void DrawQuestion(const Presentation::Canvas& screen);
 
     const std::shared_ptr<PlayerCloud> cloud;  // null in a truck's scene
     Presentation::CloudConflictView view;
