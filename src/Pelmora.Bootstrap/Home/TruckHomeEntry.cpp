@@ -61,23 +61,25 @@ void TruckHomeEntry::OnGui() {
     const auto screen = Canvas::OfScreen(Observe, [this] {
         if (pages) pages->Context().Play(PelmoraSfxCue::TapUi);
     });
-    if (!IsReady()) {
-        if (failure.empty()) return;  // the loading page covers home
-        // Without the save, the player's language is unknown. Uses the computer's.
-        auto localization = RuntimeLocalizationService::FromPlayerCatalog();
-        localization.ApplyClosestLocale(Platform::Phone::Languages());
-        const LocalizedTextRendering::Scope texts(localization);
-        const bool wantsRetry = HomeFailureView::Draw(screen, failure);
-        if (!wantsRetry || leaving) return;
-        leaving = true;
-        return SceneLoadingPresenter::LoadScene(Scenes::Home);
-    }
+    if (!failure.empty()) return DrawFailure(screen);
+    if (!IsReady()) return;
     const LocalizedTextRendering::Scope texts(pages->Context().Localization);
     if (!pages->Context().Page) {
         const Gui::EnabledScope enabled(CanNavigate() || pages->Gates().CanRetryWallet());
         if (const auto button = DrawHome(screen); !button.empty()) Act(button);
     }
     pages->Draw(screen);
+}
+
+void TruckHomeEntry::DrawFailure(const Canvas& screen) {
+    // Without the save, the player's language is unknown. Uses the computer's.
+    auto localization = RuntimeLocalizationService::FromPlayerCatalog();
+    localization.ApplyClosestLocale(Platform::Phone::Languages());
+    const LocalizedTextRendering::Scope texts(localization);
+    const bool wantsRetry = HomeFailureView::Draw(screen, failure);
+    if (!wantsRetry || leaving) return;
+    leaving = true;
+    SceneLoadingPresenter::LoadScene(Scenes::Home);
 }
 
 std::string_view TruckHomeEntry::DrawHome(const Canvas& screen) {

@@ -26,6 +26,7 @@ private:
     void RouteMusic();
     // Returns the id of the button that the player pressed; empty if none.
     std::string_view DrawHome(const Presentation::Canvas& screen);
+    void DrawFailure(const Presentation::Canvas& screen);
     void Act(std::string_view button);
     void OpenModule(Core::Domain::TruckContentModule module);
 
