@@ -11,7 +11,7 @@ using Platform::Task;
 
 Task<bool> TruckGameplayHost::OpenAsync(PlayerState state) {
     truckId = state.Profile.CurrentTruckId;
-    replacements = state.Replacements;
+    saveReplacements = state.SaveReplacements;
     const auto startMode = Request().StartMode;
     if (!player->TruckRegistry->CanEnter(truckId, state.Wallet.OwnsTruck(truckId), startMode)) {
         SceneLoadingPresenter::LoadScene(Scenes::Home);
@@ -62,8 +62,8 @@ void TruckGameplayHost::OnUpdate(double seconds) {
     if (!screen) return;
     // If the player has played on another computer meanwhile, the screen needs the new data.
     const int latest = player->Repository->Synchronization()->Replacements;
-    if (replacements == latest) return;
-    replacements = latest;
+    if (saveReplacements == latest) return;
+    saveReplacements = latest;
     Platform::Forget(CatchUpAsync(), "player");
 }
 

@@ -25,7 +25,7 @@ private:
 
     Presentation::TruckGameplayScreen* screen = nullptr;
     std::string truckId;
-    int replacements = 0;  // how often the save had been replaced when the screen last read it
+    int saveReplacements = 0;  // how often the save had been replaced when the screen last read it
 };
 
 }  // namespace Pelmora::Bootstrap

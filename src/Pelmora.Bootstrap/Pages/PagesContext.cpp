@@ -19,7 +19,7 @@ PagesContext::PagesContext(const PlayerServices& player, const PlayerState& stat
     std::shared_ptr<Presentation::IPelmoraMusicSession> music, const Core::Domain::ISessionClock& clock)
     : Place(place), Player(player.shared_from_this()), Clock(clock), Music(std::move(music)),
       Localization(Core::Application::RuntimeLocalizationService::FromPlayerCatalog()), Toast(clock),
-      Profile(state.Profile), Settings(state.Settings), Wallet(state.Wallet), Replacements(state.Replacements) {
+      Profile(state.Profile), Settings(state.Settings), Wallet(state.Wallet), SaveReplacements(state.SaveReplacements) {
     Localization.ApplyCommittedLocale(Settings.Locale);
 }
 

@@ -41,7 +41,7 @@ public:
     Core::Application::TruckPlayerProfileSnapshot Profile;
     Core::Application::PlayerSettingsSnapshot Settings;
     Ledger::LedgerSnapshot Wallet;
-    int Replacements;  // how often the save had been replaced when this data was read; outdated if that number grows
+    int SaveReplacements;  // how often the save had been replaced when this data was read
     bool Loaded = false;  // all areas have loaded their data
     bool HomeInView = false;  // nothing covers home, and its buttons can be pressed
     std::optional<std::int64_t> HomeSince;  // when home appeared, in ms of `Clock`; none while a page is open

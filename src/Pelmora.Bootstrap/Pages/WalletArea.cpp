@@ -19,7 +19,7 @@ Task<> WalletArea::CatchUpAsync() {
     nextRecoveryAt = 0;
     // An operation that runs now may have changed the save already. Tick reads it again later.
     if (pages->IsDisposed() || pages->Gates().Working) co_return;
-    pages->Replacements = state.Replacements;
+    pages->SaveReplacements = state.SaveReplacements;
     pages->Profile = std::move(state.Profile);
     pages->Settings = std::move(state.Settings);
     pages->Wallet = std::move(state.Wallet);
@@ -33,12 +33,12 @@ Task<> WalletArea::RefreshAsync() {
         auto wallet = co_await pages->Player->Ledger->LoadAsync(pages->Lifetime());
         if (pages->IsDisposed()) co_return;
         pages->Wallet = std::move(wallet);
-        unknown = false;
-        undelivered = Changed != nullptr;
+        isWalletUnknown = false;
+        isUndelivered = Changed != nullptr;
         Publish();
     } catch (...) {
         if (pages->IsDisposed()) co_return;
-        unknown = true;
+        isWalletUnknown = true;
         nextRecoveryAt = Platform::Phone::RealTime() + RecoverySeconds;
         throw;
     }
@@ -59,23 +59,23 @@ void WalletArea::Retry() {
 
 void WalletArea::Report(PageGates& gates) const {
     gates.Working |= reading.IsTaken();
-    gates.WalletUnknown |= unknown;
+    gates.WalletUnknown |= isWalletUnknown;
 }
 
 void WalletArea::Tick() {
     Publish();
     const bool isOutdated = pages->Place == PagesPlace::Home &&
-        pages->Replacements != pages->Player->Repository->Synchronization()->Replacements;
-    if (!isOutdated && !unknown) return;
+        pages->SaveReplacements != pages->Player->Repository->Synchronization()->Replacements;
+    if (!isOutdated && !isWalletUnknown) return;
     if (pages->Gates().Working || Platform::Phone::RealTime() < nextRecoveryAt) return;
     if (isOutdated && !catchingUp.IsTaken()) Platform::Forget(CatchUpAsync(), "wallet");
-    if (!unknown) return;
+    if (!isWalletUnknown) return;
     nextRecoveryAt = Platform::Phone::RealTime() + RecoverySeconds;
     Platform::Forget(TryRefreshAsync(), "wallet recovery");
 }
 
 void WalletArea::Publish() {
-    if (undelivered && pages->HostReady()) undelivered = !Changed(pages->Wallet);
+    if (isUndelivered && pages->HostReady()) isUndelivered = !Changed(pages->Wallet);
 }
 
 }  // namespace Pelmora::Bootstrap

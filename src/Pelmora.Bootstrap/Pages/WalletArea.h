@@ -30,7 +30,8 @@ private:
     Platform::Task<> CatchUpAsync();
 
     Platform::AsyncLock reading, catchingUp;
-    bool unknown = false, undelivered = false;
+    bool isWalletUnknown = false;  // the last reading has failed
+    bool isUndelivered = false;  // `Changed` has not accepted the latest wallet yet
     double nextRecoveryAt = 0;
 };
 

@@ -129,24 +129,24 @@ Task<PlayerState> PlayerServices::LoadAsync() const {
             TruckPlayerProfileSnapshot Profile;
             PlayerSettingsSnapshot Settings;
         };
-        const int replacements = Repository->Synchronization()->Replacements;
+        const int saveReplacements = Repository->Synchronization()->Replacements;
         const auto read = std::make_shared<Read>();
         auto wallet =
             co_await Ledger->LoadAsync([this, read](const SaveGamePayloadDocument& save, std::int64_t revision) {
                 read->Profile = Profile->Read(save, revision);
                 read->Settings = SettingsPersistence->Read(save, revision);
             });
-        PlayerState state{std::move(read->Profile), std::move(read->Settings), std::move(wallet), replacements};
+        PlayerState state{std::move(read->Profile), std::move(read->Settings), std::move(wallet), saveReplacements};
         if (state.Wallet.OwnsTruck(state.Profile.CurrentTruckId)) co_return state;
 
         // The player does not own the selected truck. Selects another one, then reads the save again.
         const auto& trucks = TruckRegistry->Trucks();
-        const auto owned =
+        const auto ownedTruck =
             std::ranges::find_if(trucks, [&](const auto& truck) { return state.Wallet.OwnsTruck(truck.TruckId); });
-        if (owned == trucks.end()) throw InvalidDataException("The player owns no truck of this game.");
+        if (ownedTruck == trucks.end()) throw InvalidDataException("The player owns no truck of this game.");
         co_await Profile->SelectAsync(
-            "truck.entry-fallback." + std::to_string(state.Profile.ProfileRevision) + "." + owned->TruckId,
-            state.Profile.ProfileRevision, owned->TruckId, state.Wallet.OwnedTruckIds);
+            "truck.entry-fallback." + std::to_string(state.Profile.ProfileRevision) + "." + ownedTruck->TruckId,
+            state.Profile.ProfileRevision, ownedTruck->TruckId, state.Wallet.OwnedTruckIds);
     }
     throw Platform::InvalidOperationException(
         "The player selection changed during entry recovery. Retry loading the player.");

@@ -22,7 +22,7 @@ struct PlayerState {
     Core::Application::TruckPlayerProfileSnapshot Profile;
     Core::Application::PlayerSettingsSnapshot Settings;
     Ledger::LedgerSnapshot Wallet;
-    int Replacements;  // how often the save had been replaced when this data was read; outdated if that number grows
+    int SaveReplacements;  // how often the save had been replaced when this data was read
 };
 
 // The player's save, and the services that read and change it, for all trucks. PlayerKeeper creates one for the whole
