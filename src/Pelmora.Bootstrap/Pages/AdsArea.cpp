@@ -22,7 +22,8 @@ void AdsArea::Tick() {
     if (terms && !terms->WantsAds && pages->IsArrivalQuiet()) AskForConsent();
 
     const auto gates = pages->Gates();
-    if (!gates.SettingsOpen || gates.IsModalOpen()) leftSettings.Complete();
+    const bool hasLeftSettings = !gates.SettingsOpen || gates.IsModalOpen();
+    if (hasLeftSettings) leftSettings.Complete();
     const bool canReadWallet = gates.HostReady && !gates.IsBusy() && !gates.WalletUnknown;
     if (canReadWallet && ads->PostGame->TakePaidRevision() > pages->Wallet.LedgerRevision)
         pages->StartOperation([this] { return pages->Area<WalletArea>().RefreshAsync(); });

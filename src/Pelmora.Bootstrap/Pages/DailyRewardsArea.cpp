@@ -56,13 +56,13 @@ Task<> DailyRewardsArea::OpenAsync() {
         Platform::LogFailure("daily rewards", std::current_exception());  // the phase of `visit` tells what to do
     }
     using enum DailyRewardPagePhase;
-    const bool opens = visit->Phase() == Ready || visit->Phase() == ResultUnknown;
-    if (!opening.IsCancellationRequested()) co_await loading->FinishAsync(!opens);
+    const bool isLoaded = visit->Phase() == Ready || visit->Phase() == ResultUnknown;
+    if (!opening.IsCancellationRequested()) co_await loading->FinishAsync(!isLoaded);
     loading->End();
     if (pages->IsDisposed()) co_return;
     pages->Page = nullptr;  // closes yesterday's page if it was still open
     if (opening.IsCancellationRequested()) co_return;
-    if (opens) {
+    if (isLoaded) {
         workflow = visit;
         pages->Page = this;
     } else {
@@ -79,7 +79,7 @@ Task<> DailyRewardsArea::ClaimAsync(std::optional<DailyRewardTaskId> task) {
         if (result && result->Status == Core::Domain::DailyRewardTransitionStatus::Applied && result->RewardGems > 0)
             pages->Play(Presentation::PelmoraSfxCue::MoneyEarn);
     } catch (...) {
-        failure = std::current_exception();
+        failure = std::current_exception();  // thrown again below, after the wallet is read
     }
     if (pages->IsDisposed()) co_return;
     co_await pages->Area<WalletArea>().RefreshAsync();
@@ -124,9 +124,10 @@ void DailyRewardsArea::Tick() {
     const bool isUpToDate = !IsOpen() || workflow->Phase() == DailyRewardPagePhase::ResultUnknown ||
         (workflow->Phase() == DailyRewardPagePhase::Ready && workflow->Snapshot()->State->Day() == today.Day);
     if (today.IsFresh() && !isUpToDate && workflow->TryClose()) pages->StartOperation([this] { return OpenAsync(); });
+    // The red dot changes only with the day or the wallet.
     const std::pair latest(today.Day, pages->Wallet.LedgerRevision);
-    if (lookedAt == latest) return;
-    lookedAt = latest;
+    if (newsAsOf == latest) return;
+    newsAsOf = latest;
     hasNews &= today.IsFresh();
     if (today.IsFresh()) Platform::Forget(LookForNewsAsync(today), "daily rewards");
 }
@@ -134,7 +135,7 @@ void DailyRewardsArea::Tick() {
 Task<> DailyRewardsArea::LookForNewsAsync(Core::Application::DailyRewardDaySnapshot day) {
     try {
         const auto today = co_await pages->Player->Ledger->LoadDailyRewardsAsync(day, pages->Lifetime());
-        if (lookedAt.first == day.Day) hasNews = HasNews(*today.State);
+        if (newsAsOf.first == day.Day) hasNews = HasNews(*today.State);
     } catch (const Platform::Exception&) {
         // The red dot is not important enough for a message.
     }

@@ -28,8 +28,8 @@ private:
 
     std::shared_ptr<Core::Application::DailyRewardPageWorkflow> workflow;  // null until the page is first opened
     bool hasNews = false;  // whether home shows the red dot
-    // Day and ledger revision when `hasNews` was last updated.
-    std::pair<std::optional<Core::Domain::DailyRewardDay>, std::int64_t> lookedAt;
+    // Day and ledger revision for which `hasNews` was last updated.
+    std::pair<std::optional<Core::Domain::DailyRewardDay>, std::int64_t> newsAsOf;
 };
 
 }  // namespace Pelmora::Bootstrap

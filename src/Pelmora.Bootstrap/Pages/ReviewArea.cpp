@@ -8,7 +8,7 @@ namespace Pelmora::Bootstrap {
 
 void ReviewArea::Tick() {
     if (!pages->IsArrivalQuiet()) {
-        if (hasTried) attempt.Cancel();
+        if (hasTried) attempt.Cancel();  // too late: the player already does something else
         hasTried = false;
     } else if (!hasTried && !asking.IsTaken()) {
         hasTried = true;
@@ -19,8 +19,8 @@ void ReviewArea::Tick() {
 
 void ReviewArea::DrawOverMessages(const Presentation::Canvas&) {
     // Keeps the window's last picture for up to 250 ms, so that home and the question appear together.
-    const bool isKnown = !asking.IsTaken() || ServiceScreens::Current()->IsOpen();
-    if (!isKnown && pages->HomeSince &&
+    const bool mayStillAppear = asking.IsTaken() && !ServiceScreens::Current()->IsOpen();
+    if (mayStillAppear && pages->HomeSince &&
         pages->Clock.Now().Milliseconds - *pages->HomeSince < Presentation::ShowWaitAfterMilliseconds)
         Platform::Painter::KeepFrame();
 }

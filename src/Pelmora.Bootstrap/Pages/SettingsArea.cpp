@@ -98,16 +98,17 @@ Task<> SettingsArea::SaveSwitchesAsync() {
     const auto& store = *pages->Player->SettingsPersistence;
     while (IsSaving()) {
         const auto revision = pages->Settings.Revision;
-        auto& wanted = music ? music : sfx;
-        const bool enabled = *wanted;
+        const bool isMusic = music.has_value();
+        auto& position = isMusic ? music : sfx;
+        const bool enabled = *position;
         try {
-            Show(co_await (music ? store.SetMusicAsync(revision, enabled) : store.SetSfxAsync(revision, enabled)));
-            if (wanted != enabled) continue;  // the player has pressed the switch again
+            Show(co_await (isMusic ? store.SetMusicAsync(revision, enabled) : store.SetSfxAsync(revision, enabled)));
+            if (position != enabled) continue;  // the player has pressed the switch again
         } catch (...) {
             Platform::LogFailure("settings", std::current_exception());
             pages->ShowToast("globalPages.saveFailed");
         }
-        wanted.reset();
+        position.reset();
     }
 }
 

@@ -64,7 +64,7 @@ Task<> TravelArea::CommitAsync(std::function<Task<>()> send) {
         co_return Tell(isUnknown ? "travel.resultUnknown" : "travel.unavailable");
     }
     if (pages->IsDisposed()) co_return;
-    Answer(*workflow->LastCommitResult());
+    ShowResult(*workflow->LastCommitResult());
     co_await pages->Area<WalletArea>().TryRefreshAsync();
 }
 
@@ -75,7 +75,7 @@ Task<> TravelArea::VisitAsync(std::int32_t location) {
         co_await workflow->VisitAsync(truckId, location);
 }
 
-void TravelArea::Answer(const Core::Application::TravelLedgerResult& result) {
+void TravelArea::ShowResult(const Core::Application::TravelLedgerResult& result) {
     auto& popup = view.Popup();
     Tell("");
     if (result.Status == TravelCommitStatus::Conflict) return Tell("travel.unavailable");

@@ -31,7 +31,7 @@ private:
     Platform::Task<> CommitAsync(std::function<Platform::Task<>()> send);
     // Moves the truck to a location. If the result of the last journey is unknown, repeats that journey first.
     Platform::Task<> VisitAsync(std::int32_t location);
-    void Answer(const Core::Application::TravelLedgerResult& result);
+    void ShowResult(const Core::Application::TravelLedgerResult& result);
     void Tell(std::string_view textKey);  // an empty key removes the message
 
     void Act(const Presentation::TravelPageAction& action);

@@ -112,7 +112,9 @@ Task<> TrucksArea::UnlockAsync(PendingTruckUnlock unlock) {
         pages->ShowToast(Presentation::CurrencyPurchasePresentation::TextKey(currency));
     } else {
         popup.ShowPurchased();
-        if (result->Status != SaveCommitStatus::Applied || result->Outcome != TruckPurchaseOutcome::Applied) co_return;
+        const bool isPaidNow =
+            result->Status == SaveCommitStatus::Applied && result->Outcome == TruckPurchaseOutcome::Applied;
+        if (!isPaidNow) co_return;
         pages->Play(Presentation::PelmoraSfxCue::MoneySpend);
         pages->Area<CelebrationArea>().Celebrate(
             unlock.OperationId, "celebration.truck-unlocked", [this] { return !view.Popup().IsOpen(); });
