@@ -51,6 +51,7 @@ void SceneLoadingPresenter::Session::Draw() {
     const bool isInput = Presentation::Gui::Current().IsInput();
     if (!isInput) {
         Presentation::Gui::Await();
+        // At first, the window keeps its last picture, if there is one.
         if (waited < Presentation::ShowWaitAfterMilliseconds && Platform::Painter::KeepFrame()) return;
         if (seenSince < 0) seenSince = waited;
     }

@@ -31,6 +31,7 @@ Task<> ServiceScreens::ShowAsync(Screen shown, CancellationToken token) {
     const auto turn = co_await turns.Enter(end.Token());
     screen = std::move(shown);
     done = {};
+    // Closes the screen also if the task is cancelled.
     const struct Closing {
         ServiceScreens& Screens;
         ~Closing() { Screens.screen = nullptr; }
@@ -84,17 +85,19 @@ Task<> ServiceScreens::ShowCardAsync(Card card, CancellationToken token) {
         std::optional<std::int64_t> Since;
     };
     const auto showing = std::make_shared<Showing>(std::move(card));
+    const auto callOnce = [](std::function<void()>& report) {
+        if (const auto call = std::exchange(report, nullptr)) call();
+    };
     co_await ShowAsync(
-        [showing](const Canvas& canvas) {
+        [showing, callOnce](const Canvas& canvas) {
             auto& [view, shown, since] = *showing;
             const auto now = Presentation::EngineUnscaledSessionClock::Shared().Now().Milliseconds;
             if (!since) {
                 since = now;
-                if (const auto tell = std::exchange(shown.Displayed, nullptr)) tell();
+                callOnce(shown.Displayed);
             }
             const auto elapsed = now - *since;
-            if (elapsed >= shown.CountdownMilliseconds)
-                if (const auto tell = std::exchange(shown.Watched, nullptr)) tell();
+            if (elapsed >= shown.CountdownMilliseconds) callOnce(shown.Watched);
             return view.Draw(canvas, shown.Name, elapsed, shown.CountdownMilliseconds);
         },
         std::move(token));
@@ -112,7 +115,7 @@ void ServiceScreens::OnGui() {
         const Presentation::Gui::TransformScope swing(bannerOpening.Matrix(banner->Area));
         ServiceCardView::DrawBanner(canvas, banner->Card, banner->Area);
     }
-    if (const auto open = screen; open && open(canvas)) {
+    if (const auto draw = screen; draw && draw(canvas)) {
         screen = nullptr;
         done.Complete();
     }
