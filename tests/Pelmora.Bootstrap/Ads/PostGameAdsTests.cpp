@@ -102,6 +102,7 @@ protected:
     std::string Settle(std::int64_t coins) {
         const auto id = "truck0.settlement." + std::to_string(++runs);
         network.Latest = nullptr;
+        // The ledger refuses old revisions and returns the new ones for the next attempt.
         for (bool saved = false; !saved;) {
             const auto commit =
                 Await(player->Ledger->ApplySettlementAsync(id, progressRevision, ledgerRevision, "truck0", 1, coins));
@@ -220,19 +221,19 @@ TEST_F(PostGameAdsTests, EveryEarnedRewardIsPaidWhateverTheNetworkReports) {
             if (notice == Rewarded) Earned |= Shown && !Failed;
         }
     };
-    int orders = 0;
+    int adsPlayed = 0;
     // Sends up to seven random events and waits until the ad is closed. Returns its expected result.
     const auto play = [&](const auto& task) {
-        ++orders;
+        ++adsPlayed;
         Ad ad;
-        const auto say = [&] {
+        const auto sendRandomEvent = [&] {
             if (!network.ads.contains(network.Latest)) return;
             const auto notice = ad.Shown || dice(2) ? static_cast<Notice>(dice(5)) : Loaded;
             ad.Add(notice);
             network.Say(notice);
         };
         for (int notices = dice(8); notices > 0; --notices) {
-            say();
+            sendRandomEvent();
             if (dice(2)) Platform::MainQueue::Drain();
             if (dice(8) == 0) network.PassTime();
         }
@@ -240,12 +241,12 @@ TEST_F(PostGameAdsTests, EveryEarnedRewardIsPaidWhateverTheNetworkReports) {
             network.PassTime();
             return task.IsDone();
         }));
-        for (int late = dice(3); late > 0; --late) say();
+        for (int late = dice(3); late > 0; --late) sendRandomEvent();
         return ad;
     };
 
     int paid = 0, seen = 0;
-    while (orders < 10'000) {
+    while (adsPlayed < 10'000) {
         NewPlayer();
         std::int64_t coins = 0;
         int counted = 0;
@@ -256,7 +257,7 @@ TEST_F(PostGameAdsTests, EveryEarnedRewardIsPaidWhateverTheNetworkReports) {
             coins += earned;
             ++counted;
             const auto before = BeforeSettlement(run);
-            ASSERT_EQ(WaitForAd(before), counted >= (isFirst ? 1 : 3)) << "order " << orders;
+            ASSERT_EQ(WaitForAd(before), counted >= (isFirst ? 1 : 3)) << "order " << adsPlayed;
             if (network.Latest && play(before).Seen) {
                 counted = 0;
                 isFirst = false;

@@ -584,13 +584,13 @@ TEST_F(PlayerCloudTests, CancellingASignInAtAnyMomentKeepsTheSave) {
                 cloud.Tick();
                 int left = turns;
                 PumpUntil([&] { return --left < 0 || !cloud.IsWorking(); });
-                const bool isAtRest = !cloud.IsWorking();
+                const bool hasEnded = !cloud.IsWorking();
                 if (!cloud.MayGiveUp()) break;
                 cloud.GiveUp();
                 EXPECT_TRUE(PumpUntil([&] { return !cloud.IsWorking(); }));
                 EXPECT_FALSE(cloud.HoldsStill() || cloud.Account());
                 EXPECT_EQ(saved(), before) << "after " << turns << " turns";
-                if (isAtRest) break;
+                if (hasEnded) break;
             }
         }
     }
@@ -702,16 +702,17 @@ TEST_F(PlayerCloudTests, RandomEventsOnSharedDevicesLoseNoProgress) {
         const auto local = TransactionsIn(status.Conflict->Local->Payload());
         const auto cloud = TransactionsIn(status.Conflict->Cloud->Payload());
         const bool keepsLocal = Choose(2);
-        if (!status.Owner.empty() && keepsLocal) copied[name].insert(local.begin(), local.end());
-        if (status.Owner.empty()) {
+        const bool isNewAccount = !status.Owner.empty();  // it may copy the other account's progress
+        if (isNewAccount && keepsLocal) copied[name].insert(local.begin(), local.end());
+        if (!isNewAccount) {
             for (const auto& transaction : local) {
                 const auto& account = made[transaction].Account;
                 EXPECT_TRUE(account.empty() || account == name || copied[name].contains(transaction))
                     << transaction << " of " << account << " is offered to " << name << story;
             }
-            const auto isOthers = [&](const auto& transaction) { return made[transaction].Player != name; };
+            const auto isByAnother = [&](const auto& transaction) { return made[transaction].Player != name; };
             // A player does not decide about another player's progress.
-            if (status.Conflict->IsLocalUnclaimed && std::ranges::any_of(local, isOthers)) return device.SignOut();
+            if (status.Conflict->IsLocalUnclaimed && std::ranges::any_of(local, isByAnother)) return device.SignOut();
             std::ranges::set_difference(
                 keepsLocal ? cloud : local, keepsLocal ? local : cloud, std::inserter(givenUp, givenUp.end()));
         }
