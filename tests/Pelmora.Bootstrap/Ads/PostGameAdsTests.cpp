@@ -207,7 +207,7 @@ TEST_F(PostGameAdsTests, NoAdsBelowTheMinimumLevelOrWithoutPermission) {
 }
 
 // The ad network sends random events in random order. Each earned reward must be paid, and no wait may last for ever.
-TEST_F(PostGameAdsTests, EveryEarnedRewardIsPaidWhateverTheNetworkReports) {
+TEST_F(PostGameAdsTests, RandomAdEventsLoseNoEarnedReward) {
     std::mt19937 random(19);
     const auto dice = [&](int sides) { return static_cast<int>(random() % sides); };
 

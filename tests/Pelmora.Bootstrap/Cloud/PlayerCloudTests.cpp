@@ -215,7 +215,7 @@ TEST_F(PlayerCloudTests, SyncKeepsTheFirstCheckInOfANewPlayer) {
     EXPECT_TRUE(Await(Laptop.Player->Repository->LoadAsync()).Envelope->Payload().Root().Find("dailyRewards"));
 }
 
-TEST_F(PlayerCloudTests, TwoDifferentSavesWaitForThePlayersChoice) {
+TEST_F(PlayerCloudTests, ThePlayerChoosesBetweenTwoDifferentSaves) {
     for (const auto side : {CloudConflictChoice::Local, CloudConflictChoice::Cloud}) {
         Tablet.SignIn();
         Tablet.Earn(100);
@@ -267,7 +267,7 @@ TEST_F(PlayerCloudTests, AnUploadWhoseAnswerWasLostCausesNoConflict) {
     EXPECT_EQ(Laptop.Coins(), 101);
 }
 
-TEST_F(PlayerCloudTests, AnOfferFromSupportNeedsOneAnswerForAllDevices) {
+TEST_F(PlayerCloudTests, AnAnswerToAnOfferFromSupportCountsOnAllDevices) {
     Tablet.SignIn();
     Tablet.Earn(100);
     const auto offer = [&](std::string value) {
@@ -294,7 +294,7 @@ TEST_F(PlayerCloudTests, AnOfferFromSupportNeedsOneAnswerForAllDevices) {
     EXPECT_EQ(Laptop.Sync(), Synchronized);
 }
 
-TEST_F(PlayerCloudTests, UploadAgainReplacesALostOrUnreadableCloudSave) {
+TEST_F(PlayerCloudTests, ThePlayerCanReplaceALostOrUnreadableCloudSave) {
     Tablet.SignIn();
     Tablet.Earn(100);
     Tablet.Sync();
@@ -596,7 +596,7 @@ TEST_F(PlayerCloudTests, CancellingASignInAtAnyMomentKeepsTheSave) {
     }
 }
 
-TEST_F(PlayerCloudTests, SigningOutBeforeAnsweringLeavesProgressToTheNextAccount) {
+TEST_F(PlayerCloudTests, AnUnansweredQuestionLeavesProgressToTheNextAccount) {
     Laptop.SignIn("owl");
     Laptop.Earn(7);
     ASSERT_EQ(Laptop.Sync(), Synchronized);

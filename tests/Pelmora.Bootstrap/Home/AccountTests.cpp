@@ -126,7 +126,7 @@ TEST_F(AccountTests, APlayerSignsInOnTwoComputersAndSignsOut) {
     log.clear();
 }
 
-TEST_F(AccountTests, SwitchingAccountsKeepsTheSecondOneSignedIn) {
+TEST_F(AccountTests, TheAccountOfTheLastSignInIsUsedAfterARestart) {
     {
         Game game(folder.Folder);
         game.SignIn("1");

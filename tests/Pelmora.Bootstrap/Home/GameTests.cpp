@@ -163,7 +163,7 @@ TEST_F(GameTests, DailyRewardsReportADiskFailureAtOnce) {
     log.clear();
 }
 
-TEST_F(GameTests, WithoutTheServersDateTheRedDotHidesAndBackWorks) {
+TEST_F(GameTests, FailingServicesHideTheRedDotButDoNotBlockThePlayer) {
     const auto services = Platform::OnlineServices::Open(folder.Folder);
     GameStage game(folder.Folder);
     const auto hasNews = [&] { return game.Shows("GlobalPages/DailyRewards/red-dot"); };
@@ -562,7 +562,7 @@ TEST_F(GameTests, AnExperiencedPlayerIsAskedForAReview) {
     // The window closes while the popup is open.
 }
 
-TEST_F(GameTests, ATruckThatFailsToLoadLeadsBackHome) {
+TEST_F(GameTests, ThePlayerReturnsHomeIfATruckFailsToLoad) {
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.WaitFor("home.play"));
     GameStage::World().Register(

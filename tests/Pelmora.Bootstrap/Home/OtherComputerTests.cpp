@@ -59,7 +59,7 @@ TEST_F(OtherComputerTests, TheOpenTravelPageShowsATripMadeOnAnotherComputer) {
 }
 
 // An older save replaces the newer one, because the player has chosen it. It lacks the coins of an ad.
-TEST_F(OtherComputerTests, HomeStaysUsableWhenAnOlderSaveReturns) {
+TEST_F(OtherComputerTests, HomeStaysUsableAfterTheReturnToAnOlderSave) {
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.WaitForText("wallet.coin.value", "0") && game.WaitUntilSaved());
     const auto player = PlayerKeeper::Player();
@@ -98,7 +98,7 @@ TEST_F(OtherComputerTests, ARunEndsWithAMessageIfItsTruckIsNoLongerOwned) {
 }
 
 // The other computer has a newer version of the game. There, the player buys a truck at a price that is unknown here.
-TEST_F(OtherComputerTests, TheSaveOfANewerGameIsNotReadInEveryFrame) {
+TEST_F(OtherComputerTests, ASaveOfANewerGameIsLoggedOnlyOnce) {
     Await(Await(PlayerServices::CreateAsync(folder.Folder))->SignInPrompt->MarkOfferedAsync());
     GameStage game(folder.Folder);
     Give(10);
