@@ -10,7 +10,7 @@
 namespace Pelmora::Bootstrap {
 
 // The game's own ads: cards for trucks, locations and shop decorations, one after the other. The player sees only cards
-// for things that are still to get; a player who owns everything sees all cards.
+// for things that the player can still get. A player who owns everything sees all cards.
 class FleetCards : public std::enable_shared_from_this<FleetCards> {
 public:
     FleetCards(std::shared_ptr<Ledger::EconomyLedger> ledger, Platform::AdNetwork network)

@@ -16,7 +16,7 @@ constexpr std::chrono::seconds LongestLoad{15};
 
 bool PauseBanner::HasBanner() {
     wasAsked = true;
-    // Decides this only when the dialog opens: a later banner would change the dialog's size.
+    // The dialog gets its banner when it opens. A later banner would change the dialog's size.
     if (!isDialogOpen)
         hasBanner = permission->Allows(AdFormat::PauseBanner) && Platform::Phone::RealTime() >= nextTryAt;
     isDialogOpen = true;
@@ -59,7 +59,7 @@ void PauseBanner::Tick() {
     if (hasJustClosed) {
         isDialogOpen = false;
         card.clear();
-        // Not while the dialog is open: if this fails, the banner disappears.
+        // Refreshes only after the dialog has closed, because a failure would hide the banner.
         permission->RefreshIfStale();
     }
     wasAsked = isVisible = false;

@@ -49,11 +49,11 @@ Task<bool> PostGameAdsCoordinator::ReserveAsync(
 }
 
 Task<> PostGameAdsCoordinator::ShowInterstitialAsync(std::string decisionId, CancellationToken token) {
-    // The save records the ad as soon as it appears. Otherwise a player who closes the game would see it again.
     struct Record {
         std::optional<Task<Ledger::InterstitialLedgerResult>> Saving;  // none until the outcome of the ad is known
     };
     const auto record = std::make_shared<Record>();
+    // The save records the ad as soon as it appears. Otherwise a player who closes the game would see it again.
     const auto displayed = [ledger = ledger, weak = std::weak_ptr(record), decisionId] {
         if (const auto unsaved = weak.lock(); unsaved && !unsaved->Saving)
             unsaved->Saving =
@@ -78,7 +78,7 @@ Task<> PostGameAdsCoordinator::ShowInterstitialAsync(std::string decisionId, Can
 
 Task<bool> PostGameAdsCoordinator::RequestRewardedAsync(
     std::string truckId, std::string settlementId, RewardPaid paid) {
-    // The player has already earned this reward, but it is not saved yet. That needs no second ad.
+    // The player has already earned this reward. It only has to be saved, without a second ad.
     if (earned.contains(settlementId)) co_return co_await CreditAsync(settlementId);
     if (!ads->CanShow(AdFormat::Rewarded)) co_return false;
     const bool isPlaying = !playing.insert(settlementId).second;

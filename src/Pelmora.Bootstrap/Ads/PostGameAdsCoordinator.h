@@ -24,8 +24,7 @@ class PostGameAdsCoordinator : public std::enable_shared_from_this<PostGameAdsCo
 public:
     using RewardPaid = Presentation::TruckScreenHooks::RewardPaid;
 
-    // `days` tells the date from the server: a rewarded ad counts for the daily tasks of that day. Without `days`, it
-    // counts for none.
+    // `days` tells the server's date, so that rewarded ads count for the daily tasks. If it is null, they do not count.
     PostGameAdsCoordinator(std::shared_ptr<Ledger::EconomyLedger> ledger, std::shared_ptr<FullscreenAds> ads,
         std::shared_ptr<Core::Application::IDailyRewardDaySource> days = nullptr);
 
