@@ -80,7 +80,7 @@ Task<> PlayerCloud::EndSignInAsync(Sync session) {
     const bool isOwn = isReplaced || co_await session->OwnsSaveAsync();
     if (session != sync) co_return;  // the session has ended meanwhile
     if (isOwn) {
-        const bool hasProblem = !NewsOf(status).empty();  // the player is told about that instead
+        const bool hasProblem = !NewsOf(status).empty();  // RunAsync has already told the player about it
         if (!hasProblem) Tell(NewsOf(PlatformSignInStatus::Verified));
         if (!isReplaced) phase = Phase::Playing;  // a new save must be loaded first
     } else {
@@ -108,7 +108,7 @@ Task<> PlayerCloud::RestoreAsync() {
 
 void PlayerCloud::Begin(PlatformAccount next, SessionStart start) {
     const bool isSignIn = start == SessionStart::SignIn;
-    wasOpening = false;  // no earlier session must be restored any more
+    wasOpening = false;  // from now on, there is no earlier session to restore
     End();
     phase = isSignIn ? Phase::SigningIn : Phase::Opening;
     account = std::move(next);
@@ -189,9 +189,9 @@ Task<> PlayerCloud::DeleteAccountAsync() {
     if (mayContinue) Begin(leaving, SessionStart::Continue);
 }
 
-// If the player has asked to delete an account, asks the services whether it is deleted, and then marks its save for
-// deletion, too. Returns false if the session must end, because the account is deleted or may be deleted.
-// `isConfirmed`: the services have just confirmed the deletion.
+// If the services have deleted an account at the player's request, marks its save for deletion, too. Returns false if
+// the session must end, because the account is deleted or may be deleted. `isConfirmed`: the services have just
+// confirmed the deletion.
 Task<bool> PlayerCloud::SettleDeletionAsync(bool isConfirmed) {
     if (losesSave) co_return false;
     const auto request = AccountDeletion::Find(save->Synchronization()->Image);
