@@ -40,7 +40,7 @@ public:
         void ReportProgress(double value) { progress.ReportProgress(value); }
         // Loads the pictures that the new screen shows first, then closes the loading page.
         Platform::Task<> CompleteAsync(std::vector<std::string> pictures);
-        // Closes the loading page, at the earliest 300 ms after it appeared. Fills the progress bar before, unless
+        // Closes the loading page, at the earliest 300 ms after it appeared. First fills the progress bar, unless
         // loading has `failed`.
         Platform::Task<> FinishAsync(bool failed = false);
         void End() { visible = false; }

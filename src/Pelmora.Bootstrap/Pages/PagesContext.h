@@ -23,7 +23,7 @@ enum class PagesPlace { Home, Truck };
 
 // The state that all areas of the pages share, such as the player and the open page.
 //
-// A task may still run when its scene is closed. It must then find IsDisposed() true and change nothing.
+// A task may still run when its scene is closed. Then IsDisposed() is true, and the task must change nothing.
 class PagesContext : public std::enable_shared_from_this<PagesContext> {
 public:
     PagesContext(const PlayerServices& player, const PlayerState& state, PagesPlace place,

@@ -56,7 +56,7 @@ Platform::Task<> FinishConfirmedAccountDeletion(
     });
     // CommitAsync refuses to write if the file has changed since it was last read.
     co_await store->ReadPrimaryAsync({});
-    // Writes a new player's save at once, because games on other computers would take a missing save for damage.
+    // Writes a new player's save at once, because games on other computers would treat a missing save as damaged.
     const auto first = SaveGameJsonCodec::Create(0, "local-" + Platform::NewGuid(), "{}");
     co_await store->CommitAsync(first->FileText(), {});
     co_await Platform::RunOnWorker([dataFolder] { Files::Delete(dataFolder / Marker); });

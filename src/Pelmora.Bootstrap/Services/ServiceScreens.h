@@ -23,8 +23,8 @@ public:
     Platform::Task<std::optional<std::string>> ChooseAccountAsync(Platform::CancellationToken token);
     // Returns the display name for an account's PlatformSubject, such as "Player 2".
     static std::string NameOf(const std::string& subject);
-    // Asks whether the player wants ads. A player who has answered `before` can also close the popup; this then returns
-    // none.
+    // Asks whether the player wants ads. Returns none if the player keeps the earlier answer `before`. A player without
+    // an earlier answer must choose.
     Platform::Task<std::optional<bool>> AskForAdsAsync(std::optional<bool> before, Platform::CancellationToken token);
     // Asks the player to recommend the game. `displayed` completes when the popup appears.
     Platform::Task<> ShowThanksAsync(Platform::CompletionSource<> displayed, Platform::CancellationToken token = {});

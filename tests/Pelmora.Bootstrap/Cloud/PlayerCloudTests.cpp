@@ -657,7 +657,7 @@ TEST_F(PlayerCloudTests, RandomEventsOnSharedDevicesLoseNoProgress) {
         std::string Player;
     };
     std::map<std::string, Maker> made;
-    std::map<std::string, Transactions> copied;  // transactions that a new account began with, by account
+    std::map<std::string, Transactions> copied;  // transactions that a new account copied at its start, by account
     Transactions givenUp;
     std::string story;
     const auto ask = [&](std::string_view question) {
