@@ -14,7 +14,7 @@ public:
     OptionalSignInPromptPersistenceService(std::shared_ptr<ISaveRepository> repository, std::string installId);
 
     Platform::Task<bool> HasBeenOfferedAsync(Platform::CancellationToken token = {}) const;
-    // Writes nothing if the save already contains this record.
+    // Calling this again changes nothing.
     Platform::Task<> MarkOfferedAsync(Platform::CancellationToken token = {}) const;
 
 private:

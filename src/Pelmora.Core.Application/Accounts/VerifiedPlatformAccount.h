@@ -16,8 +16,7 @@ constexpr auto EnumMembers(PlatformAccountProvider) {
     return std::array{Platform::EnumMember{Apple, "Apple"}, Platform::EnumMember{Google, "Google"}};
 }
 
-// An account that the online services have verified. Another sign-in may give equal fields: to find out whether two
-// objects are from the same sign-in, compare their addresses.
+// An account that the online services have verified. Equal fields do not mean the same sign-in: compare the pointers.
 struct VerifiedPlatformAccount {
     // Throws an ArgumentException if a text is blank or contains a control character.
     VerifiedPlatformAccount(

@@ -20,7 +20,7 @@ inline void Validate(const SaveGamePayloadDocument& payload) {
     Read(payload);
 }
 bool Contains(const SaveGamePayloadDocument& payload, const CloudAdminAdjustment& request);
-// Returns the payload with this answer. It replaces an earlier answer to the same request.
+// Returns the payload with the player's answer. An earlier answer to the same offer is replaced.
 SaveGamePayloadDocument Record(
     SaveGamePayloadDocument payload, const CloudAdminAdjustment& request, CloudConflictChoice choice);
 

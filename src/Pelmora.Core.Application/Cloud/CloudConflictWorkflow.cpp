@@ -45,8 +45,8 @@ std::string_view CloudConflictWorkflow::End(const CloudSyncResult& result) {
         question = result.Conflict;
         return "cloud.changed";
     }
-    // If there is an owner, the device still holds that account's progress: nothing is saved for the new account yet.
-    return result.Owner.empty() ? "cloud.pending" : "globalPages.changeFailed";
+    const bool isSavedHere = result.Owner.empty();  // otherwise, the device still holds another account's progress
+    return isSavedHere ? "cloud.pending" : "globalPages.changeFailed";
 }
 
 }  // namespace Pelmora::Core::Application

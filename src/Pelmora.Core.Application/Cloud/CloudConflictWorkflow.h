@@ -17,17 +17,17 @@ public:
     Step Current() const { return step; }
     bool IsVisible() const { return step != Step::Hidden; }
     const Conflict& Question() const { return question; }
-    // The side that the player has chosen. Valid from the step Confirming on.
+    // The player's choice. Valid only in the steps Confirming and Saving.
     CloudConflictChoice Selection() const { return selection; }
 
     // Opens the dialog. Does nothing if it already asks about this conflict or is saving an answer.
     void Show(Conflict conflict);
     void Choose(CloudConflictChoice side);
-    // Goes one step back. From Choosing, this closes the dialog, and the player decides later.
+    // Goes back one step. In the step Choosing, this closes the dialog.
     void Back();
     // Starts Saving. Returns false if the player has not chosen a side.
     bool Confirm();
-    // Ends Saving with the result. Returns the text key of a message for the player; empty if there is none.
+    // Ends the step Saving. Returns the text key of a message for the player; empty if there is none.
     std::string_view End(const CloudSyncResult& result);
 
 private:

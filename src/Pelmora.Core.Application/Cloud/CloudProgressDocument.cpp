@@ -43,7 +43,7 @@ CloudProgressDocument::CloudProgressDocument(std::string owner, std::string iden
       hash(Platform::Sha256Hex(Body())) {}
 
 CloudDocument CloudProgressDocument::Make(std::string owner, std::string identity, SaveGamePayloadDocument payload) {
-    // A worker thread deletes the document, because that can take too long for the main thread.
+    // A worker thread deletes the document, because that is slow.
     return {new CloudProgressDocument(std::move(owner), std::move(identity), std::move(payload)),
         [](const CloudProgressDocument* last) {
             Platform::ReleaseOnWorker(std::unique_ptr<const CloudProgressDocument>(last));
@@ -72,7 +72,7 @@ JsonValue CloudProgressDocument::Verify(std::string_view json) {
         // Old versions of the game stored the document inside a JSON string.
         if (const auto text = document.AsText()) document = CanonicalJson::Parse(std::string(*text));
         if (document.FindObject("payload")) CanonicalJson::Canonicalize(document.Member("payload"));
-        // The checksum covers the members in their stored order. Serializing the whole document would sort them.
+        // The checksum covers the members in their stored order, but serializing the document would sort them.
         std::string body;
         for (const auto& [name, value] : document.Members())
             if (name != Checksum)
@@ -98,8 +98,7 @@ CloudDocument CloudProgressDocument::Read(const JsonValue& verified, const std::
     return document;
 }
 
-// The hash covers this text, so the order of its members must never change. All versions of the game must hash alike,
-// so that an older one can distinguish a newer one's document from a damaged one.
+// The hash covers this text. Never change its format: saves store the hash, and older versions of the game check it.
 std::string CloudProgressDocument::Body() const {
     return R"({"schemaVersion":)" + std::to_string(SchemaVersion) + R"(,"ownerKey":")" + ownerKey +
         R"(","playerIdentity":)" + CanonicalJson::Serialize(playerIdentity) + R"(,"payload":)" +

@@ -12,32 +12,30 @@
 namespace Pelmora::Core::Application {
 
 class CloudProgressDocument;
-// Any thread may read a document. Make and compare documents on worker threads: that takes as long as loading a save.
+// Any thread may read a document. Create and compare documents on worker threads, because that is slow.
 using CloudDocument = std::shared_ptr<const CloudProgressDocument>;
 
-// A player's progress as the cloud save stores it: its owner, and the parts of the save that the
-// player takes along to other devices.
+// A player's progress as the cloud save stores it, without the device's settings.
 class CloudProgressDocument {
 public:
-    // The key by which the cloud identifies an account's player.
+    // Returns the key of an account's cloud save.
     static std::string OwnerKeyOf(PlatformAccountProvider provider, const std::string& gamePlayerId);
     static std::string OwnerKeyOf(const VerifiedPlatformAccount& account) {
         return OwnerKeyOf(account.Provider, account.GamePlayerId);
     }
 
-    // Makes a document of the progress in the device's save. If `known` contains the same progress, returns `known`.
+    // Returns the progress in a save as a document. This is `known` if its progress is the same.
     static CloudDocument Capture(const SaveGame& save, std::string ownerKey, CloudDocument known = nullptr);
-    // Makes the first document of a new player: without progress, or with a copy of another player's.
+    // Creates a document for a new player, who may start with a copy of another player's progress.
     static CloudDocument Begin(
         const std::string& ownerKey, SaveGamePayloadDocument progress = SaveGamePayloadDocument::Empty());
     // Parses a document stored by any version of the game. Throws an InvalidDataException if it is damaged.
     static JsonValue Verify(std::string_view json);
-    // Reads a document that Verify has returned. Throws an InvalidDataException if this version of the game does not
-    // know its content.
+    // Reads a document that Verify has returned. Throws an InvalidDataException if only a newer game can read it.
     static CloudDocument Read(const JsonValue& verified, const std::string& ownerKey);
 
     const std::string& OwnerKey() const { return ownerKey; }
-    // The install id of the player whose progress this is.
+    // The player's install id.
     const std::string& PlayerIdentity() const { return playerIdentity; }
     const SaveGamePayloadDocument& Payload() const { return payload; }
     const std::string& Hash() const { return hash; }
@@ -50,9 +48,9 @@ public:
     bool HasProgress() const { return HasProgress(payload); }
 
     CloudDocument WithAdminDecision(const CloudAdminAdjustment& request, CloudConflictChoice choice) const;
-    // Returns a device's save with this progress instead of its own. The device's settings stay.
+    // Returns the device's save `local` with this progress. The device's settings stay.
     SaveGamePayloadDocument ReplacePlayerDomain(SaveGamePayloadDocument local) const;
-    // Returns a save with nothing but this progress, for functions that work on whole saves.
+    // Returns a save that contains only this progress.
     SaveGame ToSave() const;
 
 private:

@@ -10,7 +10,7 @@
 
 namespace Pelmora::Core::Application {
 
-// The figures by which players recognise their progress. Call Read on a worker thread: it replays all journeys.
+// The figures by which players recognise their progress. Call Read on a worker thread, because it is slow.
 struct CloudProgressSummary {
     static CloudProgressSummary Read(const CloudProgressDocument& document);
 
@@ -25,7 +25,7 @@ namespace CloudPlayerSummary {
 inline constexpr std::string_view Key = "player_summary";
 
 JsonValue From(const CloudProgressDocument& document);
-// Whether the stored summary is that of this document, not of an older one.
+// Whether the stored summary is up to date with this document.
 bool Matches(std::string_view storedJson, const CloudProgressDocument& document);
 
 }  // namespace CloudPlayerSummary

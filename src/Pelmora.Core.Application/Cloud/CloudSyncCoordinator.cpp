@@ -19,7 +19,7 @@ bool IsAnswered(const CloudDocument& document, const CloudAdminAdjustment& offer
     return CloudAdminDecisions::Contains(document->Payload(), offer);
 }
 
-// Returns why the state of the cloud save is unknown after a read; none if it is known.
+// Returns why the pass must end after this read; none if it can continue.
 std::optional<CloudSyncStatus> FindObstacle(CloudReadStatus read) {
     switch (read) {
         case CloudReadStatus::NewerGame: return RemoteOfNewerGame;
@@ -52,7 +52,7 @@ void CloudSyncCoordinator::Close() {
 
 CloudSyncResult CloudSyncCoordinator::Set(CloudSyncStatus status, std::string code, std::string owner) {
     if (IsClosed()) status = Closed;
-    // Pending must not hide an open question to the player or a choice that is not uploaded yet.
+    // If a pass does not finish, an open question stays open and a confirmed choice stays confirmed.
     else if (status == Pending && current.Conflict) return current;
     else if (status == Pending && current.Status == ConfirmedChoicePending) status = ConfirmedChoicePending;
     return current = {status, std::move(code), nullptr, std::move(owner)};
@@ -103,8 +103,8 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     const auto read = co_await Platform::WithCancellation(remote->ReadAsync(account, token), token);
     if (const auto obstacle = FindObstacle(read.Status)) co_return Set(*obstacle, "", current.Owner);
     auto captured = co_await local->CaptureAsync(token);
-    // Progress belongs to the account that last claimed it, unless that account was deleted.
     const bool isForeign = captured.Document->OwnerKey() != ownerKey;
+    // The progress of a deleted account has no owner, so this account may take it over.
     const auto owner = isForeign ? co_await remote->FindAccountAsync(captured.Document->OwnerKey()) : nullptr;
     if (owner) co_return co_await ChangePlayersAsync(std::move(captured), owner, read, std::move(choice), token);
     const bool takesOver = isForeign || !captured.IsClaimed;
@@ -124,8 +124,7 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
         co_return co_await AcknowledgeAsync(std::move(captured), read.Version, token);
     auto cloud = stored;
     if (isOffered) {
-        // The player sees the cloud save as it will be after accepting the offer. An open question about the same
-        // versions already contains that document.
+        // An open question about this offer already contains the progress after accepting it.
         const bool isInQuestion =
             question && question->RemoteVersion == read.Version && question->AdminVersion == read.Offer.Version;
         cloud = isInQuestion ? question->Cloud : co_await AcceptOfferAsync(stored, *offer);
@@ -139,11 +138,10 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     const bool follows = captured.Follows(*stored);
     const bool isAhead = !isOffered && !isDamaged &&
         (follows || !stored->HasProgress() || captured.Document->HasSamePlayerState(*stored));
-    // A device without progress takes the cloud save if that has progress or is new to the device.
+    // A device without progress has nothing to lose, so it takes the cloud save without asking.
     const bool mustTakeCloud = !captured.Document->HasProgress() && (stored->HasProgress() || !follows);
     if (isAhead && !mustTakeCloud) co_return co_await UploadAsync(std::move(captured), read, token);
-    // A cloud save replaces progress without a question only if it continues the last common version. Otherwise it may
-    // be an old copy that was restored.
+    // The services may have restored an old copy of the cloud save. StillHasAsync returns false for that.
     const auto& common = captured.Baseline.RemoteVersion;
     const bool isCloudNewer =
         !isOffered && !captured.IsDirty() && common != read.Version && co_await remote->StillHasAsync(account, common);
@@ -157,7 +155,7 @@ Task<CloudSyncResult> CloudSyncCoordinator::ChangePlayersAsync(CloudLocalSnapsho
         !captured.IsDirty() && co_await remote->StillHasAsync(owner, captured.Baseline.RemoteVersion);
     if (!isUploaded) co_return Set(ForeignSave, "", owner->PlatformSubject);
     auto chosen = read.Document ? read.Document : CloudProgressDocument::Begin(ownerKey);
-    if (!chosen->HasProgress()) {  // a new account may begin with a copy of the device's progress
+    if (!chosen->HasProgress()) {  // the player may start with a copy of the device's progress
         if (!choice || !IsAsked(captured.Document, chosen, read))
             co_return Ask(captured, chosen, read, owner->PlatformSubject);
         if (choice->Side == CloudConflictChoice::Local)
@@ -192,8 +190,7 @@ Task<CloudSyncResult> CloudSyncCoordinator::AcknowledgeAsync(
 
 Task<CloudSyncResult> CloudSyncCoordinator::TakeCloudAsync(
     CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, CancellationToken token) {
-    // Another player's progress must wait until the game allows the change. Newer progress of the same player need not
-    // wait, because open screens can continue with it.
+    // Open screens can continue with newer progress of the same player, but not with another player's progress.
     const bool isSamePlayer = captured.IsClaimed && captured.Document->PlayerIdentity() == chosen->PlayerIdentity();
     if (!isSamePlayer && !Game(token).MayReplacePlayer()) co_return Set(Pending, "waiting-for-safe-page-boundary");
     if (!co_await local->AdoptAsync(std::move(captured), std::move(chosen), read.Document, read.Version, token))

@@ -12,23 +12,22 @@
 
 namespace Pelmora::Core::Application {
 
-// Callbacks by which a synchronization asks the game to act or to decide, or announces its next step.
+// Functions of the game that a synchronization calls.
 struct CloudPlayerHooks {
     // Accepts player support's offer for the player and returns the resulting save.
     using AcceptOffer = std::function<Platform::Task<SaveGame>(SaveGame player, CloudAdminAdjustment offer)>;
     AcceptOffer AcceptOfferAsync;
-    // Whether another player's progress may replace the save now. If this returns true, the game must ignore presses
-    // until the synchronization has ended.
+    // Whether the game can switch to another player's progress now. If it returns true, it must ignore presses until
+    // the synchronization has ended.
     std::function<bool()> MayReplacePlayer;
     // Called just before the save is linked to the account. From then on the player cannot cancel the sign-in.
     std::function<void()> OnTakingOver;
-    // Called just before an upload. The save is already linked to the account, so signing in need not wait any longer.
+    // Called just before an upload. The player is signed in by now and need not wait for the upload.
     std::function<void()> OnUploading;
 };
 
-// Synchronizes the device's progress with the cloud save, one pass at a time. A pass compares both with their last
-// common version and then does one thing: nothing, an upload, a download, or a question to the player. It works on
-// snapshots, so the player can go on playing; the next pass finds later changes.
+// Synchronizes the device's progress with the cloud save, one pass at a time. A pass uploads, downloads, asks the
+// player which progress to keep, or finds nothing to do. The player can continue playing meanwhile.
 class CloudSyncCoordinator : public std::enable_shared_from_this<CloudSyncCoordinator> {
     using Result = Platform::Task<CloudSyncResult>;
     using Token = Platform::CancellationToken;
@@ -45,7 +44,7 @@ public:
     Result ResolveAsync(std::string conflictId, CloudConflictChoice choice, Token token = {});
     // Uploads the device's progress again if the cloud save is missing or damaged.
     Result UploadAgainAsync(Token token = {});
-    // Whether the progress on this device belongs to this account, not to another one or to none yet.
+    // Whether the progress on this device belongs to this account.
     Platform::Task<bool> OwnsSaveAsync() const { return local->OwnsSaveAsync(); }
 
     void Close();
@@ -58,21 +57,20 @@ private:
 
     Result RunAsync(std::optional<Choice> choice, Token token);
     Result PassAsync(std::optional<Choice> choice, Token token);
-    // Used instead of the rest of PassAsync if the device holds progress of another account, `owner`. Changes nothing
-    // until that progress is completely uploaded. Then the signed-in account's cloud save replaces it; if that account
-    // has no progress yet, the player chooses how to begin.
+    // The pass for a device that holds the progress of another account, `owner`. Replaces that progress only after it
+    // was uploaded completely.
     Result ChangePlayersAsync(CloudLocalSnapshot captured, PlatformAccount owner, CloudReadResult read,
         std::optional<Choice> choice, Token token);
     Result UploadAsync(CloudLocalSnapshot sent, CloudReadResult seen, Token token);
     Result AcknowledgeAsync(CloudLocalSnapshot sent, std::string version, Token token);
     // Replaces the device's progress with `chosen`. If that is another player's, the game must load the save again.
     Result TakeCloudAsync(CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, Token token);
-    // Keeps the device's progress, records that the player declined an offer, if any, and uploads the result.
+    // Keeps the device's progress and uploads it. `declined` is the offer that the player declined; none without one.
     Result KeepLocalAsync(
         CloudLocalSnapshot captured, std::optional<CloudAdminAdjustment> declined, CloudReadResult read, Token token);
     Platform::Task<CloudDocument> AcceptOfferAsync(CloudDocument cloud, CloudAdminAdjustment offer);
 
-    // Returns the hooks. Throws if the pass was cancelled, because a cancelled pass must not ask or change anything.
+    // Returns the hooks. Throws if the pass was cancelled: it must not call the game any more.
     const CloudPlayerHooks& Game(const Token& token) const {
         token.ThrowIfCancellationRequested();
         return hooks;
@@ -80,10 +78,10 @@ private:
 
     bool IsClosed() const { return lifetime.IsCancellationRequested(); }
     CloudSyncResult Set(CloudSyncStatus status, std::string code = "", std::string owner = "");
-    // Asks the player which progress to keep. An open question about the same progress stays as it is.
+    // Asks the player which progress to keep. Does nothing if this question is already open.
     CloudSyncResult Ask(
         const CloudLocalSnapshot& captured, CloudDocument cloud, const CloudReadResult& read, std::string owner = "");
-    // Whether the open question is about exactly this progress and offer.
+    // Whether the player was already asked to choose between these two documents.
     bool IsAsked(const CloudDocument& captured, const CloudDocument& cloud, const CloudReadResult& read) const;
 
     const PlatformAccount account;

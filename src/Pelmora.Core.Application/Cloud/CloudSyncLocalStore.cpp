@@ -14,7 +14,7 @@ using Platform::Task;
 
 namespace {
 
-// Caches the last document made from the save, because the progress has rarely changed by the next pass.
+// Caches the document of a save, so that the next pass need not create it again.
 struct KnownDocument {
     std::weak_ptr<const SaveGameEnvelope> Of;
     CloudDocument Document;
@@ -25,8 +25,7 @@ Task<std::optional<CloudSyncRecords>> ReadRecords(std::shared_ptr<ISaveRepositor
     co_return save ? CloudSyncRecords::Read(save->Payload(), save->Revision()) : std::nullopt;
 }
 
-// Links the save's synchronization records to the account and the services of `binding`. Returns false if both were
-// linked before.
+// Links the save to the account and the services of `binding`. Returns false if it is already linked to them.
 bool Bind(std::optional<CloudSyncRecords>& records, const CloudSyncLocalStore::Binding& binding) {
     if (!records || records->OwnerKey != binding.OwnerKey) {
         records = {binding.OwnerKey, binding.NamespaceId, {}};
@@ -48,7 +47,7 @@ bool Bind(std::optional<CloudSyncRecords>& records, const CloudSyncLocalStore::B
 
 }  // namespace
 
-// One read-modify-write of a save that is linked to the account.
+// A transaction that changes the synchronization records in the save.
 struct CloudSyncLocalStore::Transaction {
     SaveGameTransaction Save;
     CloudSyncRecords Records;
@@ -59,9 +58,8 @@ struct CloudSyncLocalStore::Transaction {
         return IsOwn && Records.Baseline.RemoteVersion == seen.Baseline.RemoteVersion &&
             Records.Baseline.BaseHash == seen.Baseline.BaseHash;
     }
-    // Every commit is part of an upload, and uploaded progress belongs to the account: it is no longer unclaimed.
     Task<std::int64_t> CommitAsync(CancellationToken token) {
-        Records.IsUnclaimed = false;
+        Records.IsUnclaimed = false;  // every commit belongs to an upload, which claims the progress for the account
         Records.Write(Save.Document);
         return Save.CommitAsync(std::move(token));
     }
@@ -120,12 +118,12 @@ Task<CloudLocalSnapshot> CloudSyncLocalStore::CaptureAsync(CancellationToken tok
         records = CloudSyncRecords::Read(save.Document, save.Revision());
         const bool isOurs = records && records->OwnerKey == binding.OwnerKey;
         const bool hasProgress = CloudProgressDocument::HasProgress(save.Document);
-        // A link to another account counts only if that account has claimed progress in this save.
+        // Ignores the link to another account if that account owns no progress in this save.
         if (!isOurs && records && (records->IsUnclaimed || !hasProgress)) records.reset();
         const bool isNewlyBound = (isOurs || takesOver) && Bind(records, binding);
         if (isNewlyBound) {
             records->IsUnclaimed |= !isOurs && hasProgress;
-            // Throws if the progress cannot be uploaded; the save must not be linked then.
+            // If the progress cannot be uploaded, this throws before the save is linked to the account.
             co_await ReadDocument(envelope, binding.OwnerKey);
             records->Write(save.Document);
             co_await save.CommitAsync(token);

@@ -17,20 +17,19 @@ struct CloudLocalSnapshot {
     CloudDocument Document;  // its OwnerKey tells whose progress it is
     CloudBaseline Baseline = {};
     std::vector<CloudUploadAttempt> UploadAttempts = {};
-    bool IsClaimed = true;  // false if the progress may still be another player's
+    bool IsClaimed = true;  // false if the progress may be another player's
 
     bool HasBaseline() const { return !Baseline.RemoteVersion.empty(); }
     // Whether the progress has changed since the last synchronization.
     bool IsDirty() const { return Document->Hash() != Baseline.BaseHash; }
-    // Whether the given cloud save is the baseline of this progress, or an earlier upload that got no answer.
+    // Whether this progress is based on the given cloud save.
     bool Follows(const CloudProgressDocument& cloud) const;
 };
 
-// The device's side of the synchronization: reads and replaces the progress in the player's save and keeps the
-// CloudSyncRecords there.
+// Reads and replaces the progress in the player's save, and stores the CloudSyncRecords there.
 //
-// Each function is one transaction. If a function that takes a snapshot returns false, the save no longer fits that
-// snapshot and nothing was written: the caller must capture a new one.
+// Functions that take a snapshot return false and write nothing if the snapshot is outdated. The caller must then
+// capture a new one.
 class CloudSyncLocalStore : public std::enable_shared_from_this<CloudSyncLocalStore> {
     using Token = Platform::CancellationToken;
     using Done = Platform::Task<bool>;
@@ -39,8 +38,7 @@ public:
     struct Binding {
         std::string OwnerKey;
         std::string NamespaceId;
-        // Whether the save may be linked to services that it has not used before. True only if the player has just
-        // chosen to sign in, not if the game restores an earlier sign-in.
+        // Whether the save may use these services for the first time. Set this only if the player has just signed in.
         bool MayJoinNamespace = false;
     };
     CloudSyncLocalStore(std::shared_ptr<SaveGameRepository> repository, std::string installId, Binding binding);
@@ -49,25 +47,22 @@ public:
     static Platform::Task<std::optional<std::string>> ReadOwnerAsync(
         std::shared_ptr<ISaveRepository> repository, std::string namespaceId);
 
-    // Whether the progress on this device belongs to this account, not to another one or to none yet.
+    // Whether the progress on this device belongs to this account.
     Done OwnsSaveAsync() const;
-    // Reads the device's progress and its owner. With `takesOver`, the save is first linked to this account; progress
-    // from before the sign-in stays unclaimed until its first upload.
+    // Reads the device's progress. With `takesOver`, links the save to this account first.
     Platform::Task<CloudLocalSnapshot> CaptureAsync(Token token, bool takesOver = false) const;
-    // Returns the snapshot of another account's progress as if this account owned it, because AdoptAsync replaces only
-    // the account's own progress. Writes nothing.
+    // Returns another account's snapshot with this account as its owner: AdoptAsync requires that. Writes nothing.
     Platform::Task<CloudLocalSnapshot> ClaimAsync(CloudLocalSnapshot foreign) const;
 
-    // The caller must record each upload before it begins. If the cloud's answer is lost, the document is then still
-    // recognised in the cloud save.
+    // Call this before each upload. If the answer to the upload is lost, the next pass still recognises the document.
     Done RecordUploadAttemptAsync(CloudLocalSnapshot sent, Token token) const;
-    // Makes an uploaded document the new baseline, with the version that the cloud has returned for it.
+    // Records that the cloud save now contains this document, as the given version.
     Done AcknowledgeAsync(CloudLocalSnapshot sent, std::string version, Token token) const;
-    // Replaces the player's progress with `chosen`. The baseline becomes `cloud`, the cloud save at this version, which
-    // may differ from `chosen`; null if there is no cloud save.
+    // Replaces the device's progress with `chosen`. `cloud` is the current cloud save and becomes the baseline; null if
+    // there is none.
     Done AdoptAsync(
         CloudLocalSnapshot reviewed, CloudDocument chosen, CloudDocument cloud, std::string version, Token token) const;
-    // Deletes the baseline after the cloud save was lost, so that the next upload creates a new one.
+    // Deletes the baseline. The next upload then creates a new cloud save.
     Platform::Task<> ForgetCloudAsync(Token token) const;
 
 private:

@@ -22,7 +22,7 @@ bool IsNamespace(std::string_view id) {
         !Platform::HasControl(id);
 }
 
-// Converts records of version 1, which stored no id for their cloud service. Their baseline is kept under `unnamed`.
+// Converts records of version 1. They contain no id of the services, so `unnamed` takes its place.
 JsonValue Upgrade(JsonValue node) {
     constexpr std::string_view unnamed = "legacy-unscoped";
     if (!CanonicalJson::HasOnlyProperties(

@@ -15,12 +15,12 @@ namespace Pelmora::Core::Application {
 struct CloudBaseline {
     std::string RemoteVersion;  // the cloud's id of this version
     std::string BaseHash;       // hash of the cloud save's document
-    std::int64_t AcknowledgedLocalRevision = -1;  // revision of the local save when this became the baseline
+    std::int64_t AcknowledgedLocalRevision = -1;  // the save's revision when it was last synchronized
 
     bool operator==(const CloudBaseline&) const = default;
 };
 
-// An upload that got no answer: the cloud may or may not have stored the document.
+// An upload that got no answer. The cloud save may contain its document.
 struct CloudUploadAttempt {
     std::string Hash;
     std::int64_t LocalRevision;
@@ -33,26 +33,25 @@ struct CloudSyncRecords {
     std::string OwnerKey;
     std::string NamespaceId;  // id of the services that keep the cloud save
     CloudBaseline Baseline;
-    // The baselines of services that this owner used before, by namespace id, in case the game uses them again.
+    // The baselines with services that the account used before, by namespace id.
     std::map<std::string, CloudBaseline, Platform::OrdinalLess> PreviousBaselines = {};
 
     struct Uploads {
         std::string OwnerKey;
-        CloudBaseline Base;  // baseline at the time of the uploads, without AcknowledgedLocalRevision
+        CloudBaseline Base;  // baseline of these uploads; AcknowledgedLocalRevision is not stored
         std::vector<CloudUploadAttempt> Attempts;  // oldest first
     };
     std::map<std::string, Uploads, Platform::OrdinalLess> UploadsByNamespace = {};
-    // The progress was made before the account signed in and may be another player's.
-    // Its first upload ends this state.
+    // Whether the progress is from before the sign-in and not uploaded yet. It may be another player's.
     bool IsUnclaimed = false;
 
-    // Returns none if the save was never linked to an account. Throws an InvalidDataException if the data is bad.
+    // Returns none if the save was never linked to an account. Throws an InvalidDataException if the data is damaged.
     static std::optional<CloudSyncRecords> Read(const SaveGamePayloadDocument& save, std::int64_t saveRevision);
     void Write(SaveGamePayloadDocument& save) const;
 
     // The baseline for the services with this id; empty if there is none.
     CloudBaseline BaselineIn(const std::string& namespaceId) const;
-    // The unanswered uploads that build on the current baseline.
+    // The uploads since the current baseline that got no answer.
     std::vector<CloudUploadAttempt> PendingUploads() const;
 };
 

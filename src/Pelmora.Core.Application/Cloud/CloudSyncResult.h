@@ -15,15 +15,14 @@ struct CloudConflict {
         std::optional<std::string> adminVersion, std::optional<UtcTime> localSavedAtUtc = {},
         std::optional<UtcTime> cloudSavedAtUtc = {});
 
-    // This device's progress, and the cloud save's. If player support has made an offer that the player has not
-    // answered yet, Cloud is the progress after accepting it.
+    // This device's progress, and the cloud save's. Cloud includes player support's offer, if there is one.
     CloudDocument Local, Cloud;
     std::string RemoteVersion;  // the cloud save's version
-    std::optional<std::string> AdminVersion;  // version of player support's offer; none if there is none
+    std::optional<std::string> AdminVersion;  // version of player support's offer; none without an offer
     std::optional<UtcTime> LocalSavedAtUtc, CloudSavedAtUtc;
     bool IsLocalUnclaimed = false;  // the device's progress was made before the player signed in
-    bool IsCloudDamaged = false;    // the cloud save cannot be read; Cloud has no progress then
-    std::string Id;  // hash of both documents and versions: the same conflict keeps its id
+    bool IsCloudDamaged = false;    // if true, Cloud contains no progress
+    std::string Id;  // hash of both documents and their versions
 };
 
 enum class CloudSyncStatus {
@@ -43,7 +42,7 @@ enum class CloudSyncStatus {
 
 // The result of one synchronization pass.
 struct CloudSyncResult {
-    // Whether the cloud save is missing or damaged and the player may upload this device's progress instead.
+    // Whether the player can replace a missing or damaged cloud save with this device's progress.
     bool OffersUpload() const {
         return Status == CloudSyncStatus::RemoteMissing || Status == CloudSyncStatus::RemoteUnreadable;
     }
@@ -51,8 +50,7 @@ struct CloudSyncResult {
     CloudSyncStatus Status = CloudSyncStatus::Pending;
     std::string Code = {};  // for logs and tests
     std::shared_ptr<const CloudConflict> Conflict = {};
-    // The PlatformSubject of the other account that owns this device's progress; empty if there is none. If it is set,
-    // a conflict asks whether the signed-in player starts with a copy of that progress or without any.
+    // The PlatformSubject of another account that owns this device's progress; empty if there is none.
     std::string Owner = {};
 };
 

@@ -26,15 +26,16 @@ struct CloudAdminOffer {
 
 struct CloudReadResult {
     CloudReadStatus Status;
-    std::string Version = {};     // set only if Found, like Document and SavedAtUtc
+    // Version, Document and SavedAtUtc are set only if the status is Found.
+    std::string Version = {};
     CloudDocument Document = {};
     std::optional<UtcTime> SavedAtUtc = {};
-    CloudAdminOffer Offer = {};   // also set if NotFound
+    CloudAdminOffer Offer = {};  // may be set if the status is Found or NotFound
 };
 
 struct CloudWriteRequest {
     CloudDocument Document;
-    // The version that the cloud save must still have; none if there must be no cloud save yet.
+    // The version that the caller has read; none if there was no cloud save. If it has changed, nothing is written.
     std::optional<std::string> ExpectedVersion;
     std::optional<std::string> ExpectedAdminVersion;
 };
@@ -50,7 +51,7 @@ class ICloudProgressStore {
 public:
     virtual ~ICloudProgressStore() = default;
 
-    // Identifies these services. Other services, such as those of a test environment, may know the same account.
+    // The id of these services. A test environment has an id of its own.
     virtual std::string NamespaceId() const = 0;
     // ReadAsync and WriteAsync report every failure as a status. They throw only if they are cancelled.
     virtual Platform::Task<CloudReadResult> ReadAsync(PlatformAccount account, Platform::CancellationToken token) = 0;
@@ -58,8 +59,7 @@ public:
         PlatformAccount account, CloudWriteRequest request, Platform::CancellationToken token) = 0;
     // Returns the account with this owner key; null if it no longer exists.
     virtual Platform::Task<PlatformAccount> FindAccountAsync(std::string ownerKey) = 0;
-    // Whether an account's cloud save is undamaged and has this version, or a later one that was based on it. The
-    // account need not be signed in.
+    // Whether the cloud save has this version, or a later one that was based on it. The account need not be signed in.
     virtual Platform::Task<bool> StillHasAsync(PlatformAccount account, std::string version) = 0;
     // Deletes everything that the cloud stores for the player. Throws if that fails.
     virtual Platform::Task<> DeletePlayerDataAsync(PlatformAccount account, Platform::CancellationToken token) = 0;

@@ -4,7 +4,7 @@
 
 namespace Pelmora::Core::Application {
 
-// Takes the place of the cloud in a game without online services, where players cannot sign in.
+// Used if the game has no online services. Players cannot sign in then.
 class UnavailableCloudProgressStore final : public ICloudProgressStore {
     template <class T = void>
     using Task = Platform::Task<T>;
