@@ -74,10 +74,11 @@ JsonValue CloudProgressDocument::Verify(std::string_view json) {
         if (document.FindObject("payload")) CanonicalJson::Canonicalize(document.Member("payload"));
         // The checksum covers the members in their stored order, but serializing the document would sort them.
         std::string body;
-        for (const auto& [name, value] : document.Members())
-            if (name != Checksum)
-                body +=
-                    (body.empty() ? "{" : ",") + CanonicalJson::Serialize(name) + ":" + CanonicalJson::Serialize(value);
+        for (const auto& [name, value] : document.Members()) {
+            if (name == Checksum) continue;
+            body += body.empty() ? "{" : ",";
+            body += CanonicalJson::Serialize(name) + ":" + CanonicalJson::Serialize(value);
+        }
         RequireData(document.ReadText(Checksum) == Platform::Sha256Hex(body + "}"), "Cloud checksum mismatch.");
         return document;
     } catch (const Platform::JsonException&) {
@@ -114,8 +115,9 @@ std::string CloudProgressDocument::Serialize() const {
 bool CloudProgressDocument::HasSamePlayerState(const CloudProgressDocument& other) const {
     if (ownerKey != other.ownerKey || playerIdentity != other.playerIdentity) return false;
     if (hash == other.hash) return true;
-    // The hashes of the same progress differ only if an old document also contains the selected truck.
-    if (!payload.Root().Find(Selection) && !other.payload.Root().Find(Selection)) return false;
+    // Old documents also contain the selected truck. That changes the hash, but is no progress.
+    const bool hasOldDocument = payload.Root().Find(Selection) || other.payload.Root().Find(Selection);
+    if (!hasOldDocument) return false;
     auto own = payload, others = other.payload;
     own.RemoveRoot(Selection);
     others.RemoveRoot(Selection);
@@ -137,9 +139,12 @@ CloudDocument CloudProgressDocument::WithAdminDecision(
 }
 
 SaveGamePayloadDocument CloudProgressDocument::ReplacePlayerDomain(SaveGamePayloadDocument local) const {
+    const bool hasSelection = local.Root().Find(Selection);
     for (const auto name : PlayerRoots) local.RemoveRoot(name);
-    for (const auto& [name, value] : payload.Root().Members())
-        if (name != Selection || !local.Root().Find(Selection)) local.Set({}, name, value);
+    for (const auto& [name, value] : payload.Root().Members()) {
+        if (name == Selection && hasSelection) continue;  // the device keeps its selected truck
+        local.Set({}, name, value);
+    }
     return local;
 }
 

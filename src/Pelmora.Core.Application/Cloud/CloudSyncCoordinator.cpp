@@ -29,13 +29,13 @@ std::optional<CloudSyncStatus> FindObstacle(CloudReadStatus read) {
     }
 }
 
-// Returns how the cloud save was lost; none if it was not. Also returns none if it is damaged but the device has
-// progress from before the sign-in: the player then chooses between the two.
+// Returns how the cloud save was lost; none if it was not.
 std::optional<CloudSyncStatus> FindLoss(CloudReadStatus read, const CloudLocalSnapshot& captured) {
     if (read == CloudReadStatus::NotFound && captured.HasBaseline()) return RemoteMissing;
     if (read != CloudReadStatus::Corrupt) return std::nullopt;
     if (!captured.Document->HasProgress()) return RemoteBeyondRepair;
-    return captured.IsClaimed ? std::optional(RemoteUnreadable) : std::nullopt;
+    if (!captured.IsClaimed) return std::nullopt;  // the pass asks the player instead
+    return RemoteUnreadable;
 }
 
 }  // namespace
@@ -114,8 +114,9 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     }
     if (const auto loss = FindLoss(read.Status, captured)) co_return Set(*loss);
     const bool isDamaged = read.Status == CloudReadStatus::Corrupt;
+    const bool isMissing = !isDamaged && !read.Document;
+    if (isMissing) co_return co_await UploadAsync(std::move(captured), read, token);
     const auto stored = isDamaged ? CloudProgressDocument::Begin(ownerKey) : read.Document;
-    if (!stored) co_return co_await UploadAsync(std::move(captured), read, token);
 
     const auto& offer = read.Offer.Adjustment;
     const bool isOffered =
@@ -136,11 +137,11 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     }
 
     const bool follows = captured.Follows(*stored);
-    const bool isAhead = !isOffered && !isDamaged &&
+    const bool isDeviceNewer = !isOffered && !isDamaged &&
         (follows || !stored->HasProgress() || captured.Document->HasSamePlayerState(*stored));
     // A device without progress has nothing to lose, so it takes the cloud save without asking.
     const bool mustTakeCloud = !captured.Document->HasProgress() && (stored->HasProgress() || !follows);
-    if (isAhead && !mustTakeCloud) co_return co_await UploadAsync(std::move(captured), read, token);
+    if (isDeviceNewer && !mustTakeCloud) co_return co_await UploadAsync(std::move(captured), read, token);
     // The services may have restored an old copy of the cloud save. StillHasAsync returns false for that.
     const auto& common = captured.Baseline.RemoteVersion;
     const bool isCloudNewer =
@@ -214,10 +215,11 @@ Task<CloudSyncResult> CloudSyncCoordinator::KeepLocalAsync(CloudLocalSnapshot ca
 
 Task<CloudSyncResult> CloudSyncCoordinator::UploadAgainAsync(CancellationToken token) {
     if (!current.OffersUpload()) co_return current;
-    // Another device may have replaced the damaged cloud save since the player was asked.
-    if (current.Status == RemoteUnreadable &&
-        (co_await remote->ReadAsync(account, token)).Status == CloudReadStatus::Corrupt)
-        co_await remote->DeletePlayerDataAsync(account, token);
+    if (current.Status == RemoteUnreadable) {
+        // Another device may have replaced the damaged cloud save in the meantime.
+        const auto read = co_await remote->ReadAsync(account, token);
+        if (read.Status == CloudReadStatus::Corrupt) co_await remote->DeletePlayerDataAsync(account, token);
+    }
     co_await local->ForgetCloudAsync(token);
     co_return co_await SynchronizeAsync(token);
 }

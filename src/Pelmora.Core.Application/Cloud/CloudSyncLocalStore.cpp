@@ -34,14 +34,14 @@ bool Bind(std::optional<CloudSyncRecords>& records, const CloudSyncLocalStore::B
     if (records->NamespaceId == binding.NamespaceId) return false;
 
     auto& previous = records->PreviousBaselines;
-    const auto known = previous.extract(binding.NamespaceId);
-    if (!known && !binding.MayJoinNamespace)
+    const auto earlier = previous.extract(binding.NamespaceId);  // from the last time with these services
+    if (!earlier && !binding.MayJoinNamespace)
         throw InvalidDataException("Explicit cloud opt-in is required for the new service namespace.");
     previous[records->NamespaceId] = records->Baseline;
     Platform::RequireData(
         previous.size() <= CloudSyncRecords::MaximumNamespaces, "Cloud namespace history limit reached.");
     records->NamespaceId = binding.NamespaceId;
-    records->Baseline = known ? known.mapped() : CloudBaseline();
+    records->Baseline = earlier ? earlier.mapped() : CloudBaseline();
     return true;
 }
 
@@ -171,9 +171,9 @@ Task<bool> CloudSyncLocalStore::AdoptAsync(CloudLocalSnapshot reviewed, CloudDoc
     auto opened = co_await OpenAsync(token);
     const auto& present = opened.Save.Envelope();
     const auto document = co_await ReadDocument(present, binding.OwnerKey);
-    if (!document->HasSamePlayerState(*reviewed.Document) ||
-        opened.Records.Baseline.RemoteVersion != reviewed.Baseline.RemoteVersion)
-        co_return false;
+    const bool isOutdated = !document->HasSamePlayerState(*reviewed.Document) ||
+        opened.Records.Baseline.RemoteVersion != reviewed.Baseline.RemoteVersion;
+    if (isOutdated) co_return false;
     const auto revision = Platform::CheckedAdd(present->Revision(), 1);
     auto payload = chosen->ReplacePlayerDomain(opened.Save.Document);
     opened.Records.Baseline = cloud ? CloudBaseline{std::move(version), cloud->Hash(), revision} : CloudBaseline();

@@ -25,10 +25,10 @@ bool IsNamespace(std::string_view id) {
 // Converts records of version 1. They contain no id of the services, so `unnamed` takes its place.
 JsonValue Upgrade(JsonValue node) {
     constexpr std::string_view unnamed = "legacy-unscoped";
-    if (!CanonicalJson::HasOnlyProperties(
-            node, {"schemaVersion", "ownerKey", "remoteVersion", "baseHash", "acknowledgedLocalRevision"}) ||
-        node.ReadInteger("schemaVersion") != 1)
-        return node;
+    const bool isVersion1 = node.ReadInteger("schemaVersion") == 1 &&
+        CanonicalJson::HasOnlyProperties(
+            node, {"schemaVersion", "ownerKey", "remoteVersion", "baseHash", "acknowledgedLocalRevision"});
+    if (!isVersion1) return node;
     node.Set("schemaVersion", SyncVersion);
     node.Set("namespaceId", unnamed);
     node.Set("previousBaselines", JsonValue::Object());
@@ -43,9 +43,9 @@ bool IsPair(std::string_view version, std::string_view hash) {
 std::optional<CloudBaseline> ReadBaseline(const JsonValue& node, std::int64_t saveRevision) {
     const auto version = node.ReadText("remoteVersion"), hash = node.ReadText("baseHash");
     const auto revision = node.ReadInteger("acknowledgedLocalRevision");
-    if (!version || !hash || !revision || !IsPair(*version, *hash) || *revision < -1 || *revision > saveRevision ||
-        (version->empty() && *revision != -1))
-        return std::nullopt;
+    if (!version || !hash || !revision || !IsPair(*version, *hash)) return std::nullopt;
+    if (*revision < -1 || *revision > saveRevision) return std::nullopt;
+    if (version->empty() && *revision != -1) return std::nullopt;  // without a baseline, there is no revision
     return CloudBaseline{std::string(*version), std::string(*hash), *revision};
 }
 
