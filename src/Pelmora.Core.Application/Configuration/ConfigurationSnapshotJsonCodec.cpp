@@ -30,7 +30,7 @@ void RequireVersionIdentifier(std::string_view text, const char* parameter) {
             "Version identifiers must contain 1-128 printable non-whitespace characters.", parameter);
 }
 
-// Returns all members that are stored, except for the fingerprint, which is computed from them.
+// Returns a snapshot as JSON, without its fingerprint.
 JsonValue Describe(std::string_view contentVersion, std::string_view balanceVersion, std::int64_t rngProtocolVersion,
     ConfigurationSnapshotStatus status, JsonValue modules) {
     if (!Platform::IsDefined(status)) throw Platform::ArgumentOutOfRangeException("status");
@@ -50,7 +50,7 @@ ConfigurationSnapshot ConfigurationSnapshotJsonCodec::Create(std::string content
     RequireVersionIdentifier(balanceVersion, "balanceVersion");
     if (rngProtocolVersion <= 0) throw Platform::ArgumentOutOfRangeException("rngProtocolVersion");
     const auto modules = CanonicalJson::ParseObject(modulesJson, "modulesJson", "Configuration modules",
-        CanonicalJson::MaximumDepth - 1);  // one less, because the stored text nests the modules
+        CanonicalJson::MaximumDepth - 1);  // the stored text adds one level around the modules
     const auto fingerprint =
         FingerprintOf(Describe(contentVersion, balanceVersion, rngProtocolVersion, status, modules));
     return {

@@ -8,14 +8,14 @@
 
 namespace Pelmora::Core::Application {
 
-// Writes configuration snapshots with a fingerprint of their whole content, and reads them.
+// Writes and reads configuration snapshots. Their fingerprint is a hash that reveals damage.
 namespace ConfigurationSnapshotJsonCodec {
 
 ConfigurationSnapshot Create(std::string contentVersion, std::string balanceVersion, std::int32_t rngProtocolVersion,
     ConfigurationSnapshotStatus status, std::string_view modulesJson);
 // Throws if the snapshot does not match its fingerprint.
 std::string Serialize(const ConfigurationSnapshot& snapshot);
-// Never throws because of the text: the result tells whether it is damaged, with a code for the reason.
+// If the text is damaged, the result contains an error code.
 ConfigurationSnapshotDecodeResult Decode(std::string_view serializedSnapshot);
 
 }  // namespace ConfigurationSnapshotJsonCodec

@@ -87,7 +87,7 @@ Task<> ConfigurationSnapshotRepository::KeepRemote(ConfigurationSnapshot remote,
     const auto current = co_await store->ReadLastKnownGoodAsync(token);
     if (current) {
         const auto decoded = ConfigurationSnapshotJsonCodec::Decode(*current);
-        if (!IsApproved(decoded)) {  // a damaged snapshot must not replace the good previous one
+        if (!IsApproved(decoded)) {  // replaces only this one: the previous snapshot may be good
             co_await store->RestoreLastKnownGoodAsync(TextOf(remote), token);
             co_return;
         }

@@ -16,7 +16,7 @@ enum class ConfigurationActivationOrigin { Remote, LastKnownGood, PreviousLastKn
 struct ConfigurationActivationResult {
     ConfigurationActivationOrigin Origin;
     ConfigurationSnapshot Snapshot;
-    std::string Diagnostics;  // why better sources could not be used; empty if there are none
+    std::string Diagnostics;  // why snapshots before this one were not chosen
 };
 
 class ConfigurationUnavailableException final : public Platform::InvalidOperationException {
@@ -29,9 +29,8 @@ public:
     const std::string Diagnostics;
 };
 
-// Chooses the configuration that the game uses. It is the first approved one of these snapshots: the
-// remote one, the last good one on the device, the one before it, and the one that ships with the game.
-// Create it with std::make_shared.
+// Chooses the configuration that the game uses: the first approved snapshot in the order of
+// ConfigurationActivationOrigin. Create it with std::make_shared.
 // So far only tests use it.
 class ConfigurationSnapshotRepository final :
     public IConfigurationSnapshotProvider,

@@ -16,8 +16,7 @@ namespace Pelmora::Core::Application {
 
 namespace {
 
-// Splits the lines below the headings into cells. Missing cells at the end of a line are empty, because some editors
-// do not write them.
+// Returns the cells of all lines except the headings. Cells that are missing at the end of a line are empty.
 std::vector<std::array<std::string_view, 4>> ReadRows(std::string_view content) {
     std::vector<std::array<std::string_view, 4>> rows;
     for (const auto line : Platform::Split(content, '\n')) {
@@ -26,7 +25,7 @@ std::vector<std::array<std::string_view, 4>> ReadRows(std::string_view content) 
         auto& row = rows.emplace_back();
         for (std::size_t i = 0; i < std::min(cells.size(), row.size()); ++i) row[i] = cells[i];
     }
-    rows.erase(rows.begin());
+    rows.erase(rows.begin());  // the headings
     return rows;
 }
 
@@ -55,7 +54,7 @@ struct Tables {
                 if (!alias.empty()) aliases.emplace_back(key, alias);
             }
         }
-        // A text with an alias has the same translations as the text with that key.
+        // An alias is the key of another text with the same translations.
         for (auto& [locale, catalog] : Translations)
             for (const auto& [key, alias] : aliases)
                 if (const auto text = catalog.find(alias); text != catalog.end())
@@ -68,7 +67,7 @@ const Tables& Texts() {
     return tables;
 }
 
-// Returns all parts of a text that begin with `open` and end with `close`.
+// Returns the parts of a text between two characters, such as "{0}" or "<b>".
 std::vector<std::string_view> FindEnclosed(std::string_view text, char open, char close) {
     std::vector<std::string_view> parts;
     for (auto start = text.find(open); start != std::string_view::npos; start = text.find(open, start + 1)) {
@@ -99,11 +98,14 @@ const TextCatalogs& PlayerTextCatalogs::Translations() {
 }
 
 const std::string* PlayerTextCatalogs::Find(std::string_view locale, std::string_view key) {
-    const auto translation = Translations().find(locale);
-    if (translation == Translations().end() && locale != PlayerSettingsSchema::DefaultLocale) return nullptr;
-    const TextCatalog& catalog = translation == Translations().end() ? English() : translation->second;
-    const auto text = catalog.find(key);
-    return text == catalog.end() ? nullptr : &text->second;
+    const TextCatalog* catalog = &English();
+    if (locale != PlayerSettingsSchema::DefaultLocale) {
+        const auto translation = Translations().find(locale);
+        if (translation == Translations().end()) return nullptr;
+        catalog = &translation->second;
+    }
+    const auto text = catalog->find(key);
+    return text == catalog->end() ? nullptr : &text->second;
 }
 
 std::string PlayerTextCatalogs::Autonym(std::string_view locale) {
@@ -121,11 +123,12 @@ void PlayerTextCatalogs::Validate(const TextCatalog& sources, const TextCatalogs
         for (const auto& [key, source] : sources) {
             const auto found = catalog->second.find(key);
             const std::string_view text = found == catalog->second.end() ? std::string_view() : found->second;
-            if (Platform::IsBlank(text) || FormatTokens(text) != FormatTokens(source) ||
-                FindEnclosed(text, '<', '>') != FindEnclosed(source, '<', '>'))
+            const bool hasSamePlaceholders = FormatTokens(text) == FormatTokens(source);
+            const bool hasSameTags = FindEnclosed(text, '<', '>') == FindEnclosed(source, '<', '>');
+            if (Platform::IsBlank(text) || !hasSamePlaceholders || !hasSameTags)
                 throw Platform::InvalidOperationException("Invalid player translation: " + locale + "/" + key);
             try {
-                Platform::FormatText(text, {"0", "0"});
+                Platform::FormatText(text, {"0", "0"});  // throws if a brace is in the wrong place
             } catch (const Platform::FormatException&) {
                 throw Platform::InvalidOperationException(
                     "Invalid player translation format: " + locale + "/" + key, std::current_exception());
@@ -142,7 +145,7 @@ const std::string& EnglishText(std::string_view key) {
     const auto& english = PlayerTextCatalogs::English();
     if (const auto text = english.find(key); text != english.end()) return text->second;
 
-    // This set of unknown keys only grows, because callers may keep the returned reference.
+    // Callers may keep the returned reference, so no key is ever removed.
     static std::mutex mutex;
     static std::set<std::string, std::less<>> unknown;
     const std::lock_guard lock(mutex);

@@ -21,7 +21,7 @@ using TextCatalogs = std::map<std::string, TextCatalog, std::less<>>;
 namespace PlayerTextCatalogs {
 
 const TextCatalog& English();
-// The English wording that translators work from. For some keys it explains more than the text in the game.
+// The English texts for translators. Some explain more than the text in the game.
 const TextCatalog& EnglishSources();
 // The texts of all languages except English.
 const TextCatalogs& Translations();
@@ -31,8 +31,8 @@ const std::string* Find(std::string_view locale, std::string_view key);
 // Returns a language's name in that language; the locale itself if it is unknown.
 std::string Autonym(std::string_view locale);
 
-// Throws an InvalidOperationException that names the first text that is missing, blank, or differs from its
-// source in placeholders or tags.
+// Throws an InvalidOperationException if a translation is missing or blank, or has other placeholders or tags than the
+// English source.
 void Validate(const TextCatalog& sources, const TextCatalogs& translations);
 
 }  // namespace PlayerTextCatalogs

@@ -25,7 +25,7 @@ std::string FormatOrEnglish(const std::string& text, const std::string& english,
 }  // namespace
 
 RuntimeLocalizationService RuntimeLocalizationService::FromPlayerCatalog() {
-    // A faulty translation is only logged, because the player then sees English. The tests find it before a release.
+    // The game can run with a faulty translation, so this only logs it.
     static std::once_flag isChecked;
     std::call_once(isChecked, [] {
         try {
@@ -66,8 +66,8 @@ void RuntimeLocalizationService::ApplyClosestLocale(std::span<const std::string>
         // These regions write Chinese in traditional characters.
         if (language == "zh-TW" || language == "zh-HK" || language == "zh-MO") return "zh-Hant";
         const auto& locales = PlayerSettingsSchema::DefaultSupportedLocales;
-        const auto name = [](std::string_view tag) { return tag.substr(0, tag.find('-')); };
-        const auto same = std::ranges::find(locales, name(language), name);
+        const auto withoutRegion = [](std::string_view tag) { return tag.substr(0, tag.find('-')); };
+        const auto same = std::ranges::find(locales, withoutRegion(language), withoutRegion);
         return same == locales.end() ? "" : *same;
     };
     for (const auto& language : languages)
@@ -106,7 +106,7 @@ std::string RuntimeLocalizationService::Resolve(
     std::string_view key, const std::map<std::string, std::string>& arguments) const {
     return FormatOrEnglish(Resolve(key), EnglishText(key), [&](std::string text) {
         std::vector<std::string> values;
-        // FormatText needs numbers in place of the names.
+        // Replaces names such as "{coins}" with numbers such as "{0}", because FormatText needs them.
         for (const auto& [name, value] : arguments) {
             const std::string placeholder = "{" + name + "}", number = "{" + Platform::ToText(values.size()) + "}";
             for (auto at = text.find(placeholder); at != std::string::npos; at = text.find(placeholder, at + 1))

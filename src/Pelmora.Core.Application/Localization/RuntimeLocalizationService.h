@@ -18,7 +18,7 @@ public:
     // Creates the service with all languages of the game. Logs the first translation that is missing or malformed.
     static RuntimeLocalizationService FromPlayerCatalog();
 
-    // `translations` must exist longer than the service. Languages that it lacks can be selected, but show English.
+    // `translations` must outlive the service. A language without translations shows English.
     explicit RuntimeLocalizationService(const TextCatalogs& translations);
 
     const std::string& CurrentLocale() const { return currentLocale; }
@@ -26,8 +26,7 @@ public:
     bool CanSelect(std::string_view locale) const;
     // Switches to the language in the player's settings.
     void ApplyCommittedLocale(std::string_view locale);
-    // Switches to the first of these languages ("pt-BR", "de") that the game has, if any. The game uses it until the
-    // player's settings are loaded.
+    // Switches to the first of these languages, such as "pt-BR", that the game has. Changes nothing if it has none.
     void ApplyClosestLocale(std::span<const std::string> languages);
 
     // Whether the player sees English because the chosen language has no texts.
@@ -35,9 +34,9 @@ public:
     // The language of the texts that the player sees. So far only tests use it.
     const std::string& ContentLocale() const;
 
-    // Returns the text of a key without copying it. The reference is valid as long as the catalogs.
+    // Returns the text of a key. The reference is valid as long as the translations exist.
     const std::string& Resolve(std::string_view key) const;
-    // Returns the text of a key, or `englishFallback` itself if the translation is missing.
+    // Returns the translation of a key; `englishFallback` if there is none.
     std::string_view ResolveOrFallback(std::string_view key, std::string_view englishFallback) const;
 
     // Returns a text with its placeholders "{0}", "{1}" … filled in. Uses the English text if the translation's
@@ -49,7 +48,7 @@ public:
     // Returns a text with its named placeholders, such as "{coins}", filled in. So far only tests use it.
     std::string Resolve(std::string_view key, const std::map<std::string, std::string>& arguments) const;
 
-    // Returns the translation of an English text; the text itself if the catalog does not contain exactly that text.
+    // Returns the translation of an English text; the text itself if there is none.
     // So far only tests use it.
     std::string_view ResolveEnglishCopy(std::string_view englishCopy) const;
 

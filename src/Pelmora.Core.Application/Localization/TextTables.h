@@ -5,7 +5,7 @@
 
 namespace Pelmora::Core::Application {
 
-// The complete file of one language in resources/texts. The build generates the list TextTables from these files.
+// A file of resources/texts, with all texts of one language. The build makes these files part of the program.
 struct TextTable {
     std::string_view Locale;
     std::string_view Content;
