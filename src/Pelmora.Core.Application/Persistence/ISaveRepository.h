@@ -14,7 +14,7 @@ public:
 
     // A damaged save is reported in the result. Throws only if a file cannot be read or written.
     virtual Platform::Task<SaveGameLoadResult> LoadAsync(Platform::CancellationToken token = {}) = 0;
-    // Throws and writes nothing unless the envelope is a higher revision of the same player's save.
+    // Writes a newer revision of the same player's save. Throws if `envelope` is anything else.
     virtual Platform::Task<> SaveAsync(SaveGame envelope, Platform::CancellationToken token = {}) = 0;
     // Returns the same object for all repositories of the same file.
     virtual const std::shared_ptr<SaveGameSynchronization>& Synchronization() const = 0;
@@ -22,8 +22,8 @@ public:
 
 namespace SaveGameTransactionGate {
 
-// Returns the lock that every transaction on the save holds. Use it only to see whether a transaction is running: to
-// change the save, call TakeTurnAsync, which also keeps other programs out.
+// Returns the lock that tells whether the save is being changed. To change the save, use a SaveGameTransaction, because
+// this lock does not stop other programs.
 inline Platform::AsyncLock For(const ISaveRepository& repository) {
     return repository.Synchronization()->Transactions;
 }

@@ -6,7 +6,7 @@
 
 namespace Pelmora::Core::Application {
 
-// Keeps a save in memory only: a downloaded save that is examined before use, or a simulated player's.
+// Keeps a save in memory instead of a file, such as a simulated player's save.
 class MemorySaveStore final : public IAtomicSaveStore {
 public:
     explicit MemorySaveStore(StoredText primary = {}, StoredText backup = {})

@@ -8,10 +8,9 @@
 
 namespace Pelmora::Core::Application {
 
-// Replaces the player with a new one, in steps that the next load can complete after an interruption. First the new
-// save is written inside the old one. Then the new save, which also records the reset, replaces the file and its
-// backup. SaveGameRepository writes the saves; these functions make and check them. They throw an
-// InvalidDataException if a check fails.
+// Replaces the player with a new one. The new save is first written inside the old one, so that the next load can
+// complete an interrupted reset. SaveGameRepository writes the saves; these functions create and check them. They throw
+// an InvalidDataException if a check fails.
 struct NewPlayerReset {
     std::string OperationId;
     std::int64_t PreviousRevision;  // -1 when there was no save
@@ -20,8 +19,8 @@ struct NewPlayerReset {
     static constexpr std::string_view PendingNode = "editorPlayerResetPending";
     static constexpr std::string_view BoundaryNode = "editorPlayerResetBoundary";
 
-    // Returns the new player's save, in which this reset is recorded. Throws an ArgumentException unless `fresh` has a
-    // new install id and the revision PreviousRevision + 2.
+    // Returns the new player's save `fresh` with a record of this reset. `fresh` must have a new install id and the
+    // revision PreviousRevision + 2.
     SaveGame MakeTarget(const SaveGame& fresh) const;
     // Returns the old player's save with the new player's inside it.
     SaveGame MakePending(const SaveGame& current, const SaveGame& target) const;

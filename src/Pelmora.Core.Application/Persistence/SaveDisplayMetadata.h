@@ -19,8 +19,8 @@ namespace SaveDisplayMetadata {
 
 inline constexpr std::string_view Node = "saveDisplay";
 
-// Returns the candidate with the time of its last progress: the clock's time if the progress differs from the previous
-// save's, else the previous time. Stores no time if the clock throws. Without a clock, the candidate stays unchanged.
+// Returns `candidate` with the time of its last progress: now if the progress is new, else the time in `previous`.
+// Without a clock, returns `candidate` unchanged.
 SaveGame Stamp(const SaveGame& previous, const SaveGame& candidate, const UtcClock& displayUtcNow);
 // Whether two saves contain different progress or belong to different players.
 bool ProgressDiffers(const SaveGame& a, const SaveGame& b);

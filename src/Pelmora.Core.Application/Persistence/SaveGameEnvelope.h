@@ -21,8 +21,7 @@ struct SaveGameSchema {
 
 // One revision of the player's save. It never changes, and any thread may read it.
 //
-// The file text and the checksum are computed when they are first needed, because many revisions are replaced by a
-// copy with a time stamp before they are written.
+// Computes the file text and the checksum only when they are needed, because many revisions are never written.
 class SaveGameEnvelope {
 public:
     std::int64_t Revision() const { return revision; }
@@ -32,7 +31,6 @@ public:
     // So far only tests use it.
     std::string_view PayloadCanonicalJson() const;
     const std::string& Checksum() const;
-    // The whole text of the save file.
     const StoredText& FileText() const;
 
     ~SaveGameEnvelope();
@@ -42,8 +40,8 @@ private:
     struct Sealed;
 
     SaveGameEnvelope(std::int64_t revision, std::string installId, SaveGamePayloadDocument payload);
-    // Computes the file text and the checksum once. `read` is the text that this envelope was read from. If the
-    // result is equal, `read` is kept instead, so that comparing pointers is enough to find an unchanged file.
+    // The first call computes the file text and the checksum. `read` is the text from which this save was
+    // loaded; null for a new revision.
     const Sealed& Seal(const StoredText& read = nullptr) const;
 
     std::int64_t revision;
@@ -73,8 +71,8 @@ constexpr auto EnumMembers(SaveGameLoadStatus) {
 
 struct SaveGameLoadResult {
     SaveGameLoadStatus Status;
-    SaveGame Envelope;      // null unless the save is usable
-    std::string ErrorCode;  // empty when usable
+    SaveGame Envelope;      // null if Missing, Corrupt or UnsupportedFutureVersion
+    std::string ErrorCode;  // why there is no envelope; empty if there is one
 
     bool IsUsable() const { return Envelope != nullptr; }
 };

@@ -11,8 +11,8 @@ enum class SaveGameDecodeStatus { Valid = 0, Migrated = 1, Corrupt = 2, Unsuppor
 
 struct SaveGameDecodeResult {
     SaveGameDecodeStatus Status;
-    SaveGame Envelope;      // null unless the save is usable
-    std::string ErrorCode;  // empty when usable
+    SaveGame Envelope;      // null if Corrupt or UnsupportedFutureVersion
+    std::string ErrorCode;  // why there is no envelope; empty if there is one
 
     bool IsUsable() const { return Envelope != nullptr; }
 };
@@ -27,7 +27,7 @@ public:
 
     static const std::string& Serialize(const SaveGameEnvelope& envelope) { return *envelope.FileText(); }
 
-    // Never throws because of the text: the result tells whether it is damaged, with a code for the reason.
+    // If the text is damaged, the result contains an error code.
     static SaveGameDecodeResult Decode(StoredText serializedEnvelope);
     static SaveGameDecodeResult Decode(std::string_view serializedEnvelope) {
         return Decode(std::make_shared<const std::string>(serializedEnvelope));

@@ -14,8 +14,8 @@ namespace Pelmora::Core::Application {
 
 enum class SaveGamePayloadNodeKind { Missing = 0, Object = 1, Other = 2 };
 
-// The names of nested members, from the payload's root: {"trucks", "truck0", "progress"}. Use it only as an argument:
-// it does not own the names.
+// The path to a value in the payload, such as {"trucks", "truck0", "progress"}. Use it only as an argument: it does not
+// own the names.
 class PayloadPath {
 public:
     PayloadPath(std::initializer_list<std::string_view> names) : names(names.begin(), names.size()) {}
@@ -27,15 +27,15 @@ private:
     std::span<const std::string_view> names;
 };
 
-// The payload of a save: a JSON object in which each feature reads and changes only its own top-level member. Cheap to
-// copy; members are sorted at every depth. Functions throw an ArgumentException if a member's name is blank, has more
-// than 128 characters or contains a control character.
+// The payload of a save: a JSON object in which each feature changes only its own top-level member.
+//
+// Functions throw an ArgumentException if a name is blank, has control characters or is longer than 128 characters.
 class SaveGamePayloadDocument {
 public:
     // Throws an InvalidDataException if the text is not a JSON object.
     static SaveGamePayloadDocument Parse(std::string_view payloadJson);
     static SaveGamePayloadDocument Empty() { return SaveGamePayloadDocument(JsonValue::Object()); }
-    // The root must be an object with sorted members. Members added with JsonValue::Set are always sorted.
+    // The root must be an object whose members are sorted; see CanonicalJson::Canonicalize.
     explicit SaveGamePayloadDocument(JsonValue root);
 
     const JsonValue& Root() const { return root; }
@@ -50,12 +50,12 @@ public:
     std::optional<std::int64_t> TryGetInt64(const PayloadPath& objectPath, std::string_view propertyName) const;
     std::optional<std::string> TryGetString(const PayloadPath& objectPath, std::string_view propertyName) const;
 
-    // Sets a member and creates missing objects on the path. Throws an InvalidDataException
-    // if another value is in the way.
+    // Sets a member and creates missing objects on the path. Throws an InvalidDataException if the path contains a
+    // value that is not an object.
     void SetInt64(const PayloadPath& objectPath, std::string_view propertyName, std::int64_t value);
     void SetString(const PayloadPath& objectPath, std::string_view propertyName, std::string_view value);
 
-    // Returns the value at the path; null if there is none. Codecs that read many fields call it once for all of them.
+    // Returns the value at the path; null if there is none.
     const JsonValue* Find(const PayloadPath& path) const;
     void Set(const PayloadPath& objectPath, std::string_view propertyName, JsonValue value);
     // Returns the object at the path for changes in place, and creates it if it is missing.

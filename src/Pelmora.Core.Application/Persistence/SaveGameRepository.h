@@ -14,8 +14,8 @@
 
 namespace Pelmora::Core::Application {
 
-// Loads and writes the player's save. Replaces a missing or damaged save by its backup, and writes only newer revisions
-// of the same player. Slow work runs on worker threads. Create it with std::make_shared.
+// Loads and writes the player's save. If the file is missing or damaged, loads the backup instead. Create it with
+// std::make_shared.
 class SaveGameRepository final : public ISaveRepository, public std::enable_shared_from_this<SaveGameRepository> {
 public:
     // With a clock, each save contains the time at which the progress last changed.
@@ -24,7 +24,7 @@ public:
     Platform::Task<SaveGameLoadResult> LoadAsync(Platform::CancellationToken token = {}) override;
     Platform::Task<> SaveAsync(SaveGame envelope, Platform::CancellationToken token = {}) override;
     // Replaces the save with progress from the cloud save, which may be another player's. Throws an
-    // InvalidDataException if the file no longer contains the save `expected`.
+    // InvalidDataException if the save has changed since `expected` was loaded.
     Platform::Task<> ReplaceCloudPlayerAsync(
         SaveGame expected, SaveGame replacement, Platform::CancellationToken token = {});
     // Replaces the save and its backup with a new player's, for development tools. `freshEnvelope` must have the
@@ -36,24 +36,24 @@ public:
         return store->Synchronization();
     }
 
+    using CommittedHandler = std::function<void(const SaveGame&)>;
     // Calls the handler after each successful save or replacement until the returned object is destroyed.
     // So far only tests use it.
-    using CommittedHandler = std::function<void(const SaveGame&)>;
     [[nodiscard]] std::shared_ptr<void> OnCommitted(CommittedHandler handler);
 
 private:
-    // Callers of these functions must hold the lock Synchronization()->Operations.
+    void RaiseCommitted(const SaveGame& envelope);
+    // The caller of the following functions must hold the lock Synchronization()->Operations.
     Platform::Task<SaveGameDecodeResult> DecodePrimary(StoredText text);
     Platform::Task<SaveGameLoadResult> Recover(
         StoredText backup, std::string primaryError, Platform::CancellationToken token);
     Platform::Task<SaveGame> ResolveReset(SaveGame envelope);
-    // Increments Replacements if `found` holds other progress than the last save that was read or written.
+    // Increments Replacements if `found` contains other progress than the last save that was read or written.
     Platform::Task<> NoteReplacement(SaveGame found);
-    // Writes the envelope. A long one must have its text already, because computing it would block the main thread.
+    // Writes the save. The caller must have called FileText on a worker thread, because the first call is slow.
     Platform::Task<> Commit(SaveGame envelope, Platform::CancellationToken token);
-    // Returns the candidate with its time stamp and with its text already computed.
+    // Returns the candidate with its time stamp and its file text, both made on a worker thread.
     Platform::Task<SaveGame> Stamp(SaveGame previous, SaveGame candidate);
-    void RaiseCommitted(const SaveGame& envelope);
 
     std::shared_ptr<IAtomicSaveStore> store;
     UtcClock displayUtcNow;

@@ -11,38 +11,37 @@
 
 namespace Pelmora::Core::Application {
 
-// Keeps all other code, programs and computers from changing the save until this object is destroyed.
+// While this object exists, no other code and no other program can change the save.
 struct SaveGameTurn {
     Platform::AsyncLock::Lease Transaction;
     std::shared_ptr<const Platform::Files::FolderLock> Folder;
 };
 
-// The state that all stores, repositories and services of one save file share. It exists until the program ends. Only
-// the main thread may use it.
+// The state that all stores and repositories of one save file share. Use it only on the main thread.
 //
-// Take the locks in this order: Transactions and the folder's lock (TakeTurnAsync), Operations,
-// the store's own lock of the file.
+// To avoid deadlocks, call TakeTurnAsync first, then lock Operations, and only then the file.
 class SaveGameSynchronization : public std::enable_shared_from_this<SaveGameSynchronization> {
 public:
-    // Every program locks `lockFolder` while it changes the save. The path is empty if no other program can do that.
+    // Each program locks `lockFolder` while it changes the save. Empty if no other program can change it.
     explicit SaveGameSynchronization(std::filesystem::path lockFolder = {}) : lockFolder(std::move(lockFolder)) {}
 
-    // Waits for other transactions on the save, also in other programs. New ones wait until the result is destroyed.
+    // Waits until no other transaction, here or in another program, changes the save. The next one waits until the
+    // returned object is destroyed.
     Platform::Task<SaveGameTurn> TakeTurnAsync(Platform::CancellationToken token = {}) const;
 
-    Platform::AsyncLock Transactions;  // allows only one read-modify-write of the save at a time
-    Platform::AsyncLock Operations;  // allows only one operation of a repository at a time
+    Platform::AsyncLock Transactions;  // held during a SaveGameTransaction
+    Platform::AsyncLock Operations;  // held while a repository reads or writes the save
 
     // The save that was last read or written; null at first. Each load returns this object if the file is unchanged.
     SaveGame Image;
-    // Whether a load has found no save. If one is found while `Image` is still null, another program wrote it.
+    // Whether a load has found no save. The first save that is found after that was written by another program.
     bool WasMissing = false;
 
-    // How often the progress in the save was replaced, by another program or from the cloud save.
+    // How often another program or the cloud save has replaced the progress in the save.
     int Replacements = 0;
 
-    // Returns the only T that belongs to this save file, created on first use. A feature keeps its own data there, for
-    // example what it has already checked.
+    // Returns the object of type T that belongs to this save file. The first call creates it. A feature can use it as a
+    // cache for the save.
     template <class T>
     T& Companion() {
         auto& companion = companions[typeid(T)];

@@ -8,15 +8,15 @@
 
 namespace Pelmora::Core::Application {
 
-// The save that a service works on, and the message that it fails with if the save cannot be loaded.
+// The save that a service works on, and the service's error message if the save cannot be loaded.
 struct SaveGameAccess {
     std::shared_ptr<ISaveRepository> Repository;
     std::string InstallId;  // install id of the new player, if there is no save yet
-    // The message, in which "{0}" stands for the load's status and "{1}" for its error code.
+    // The error message. "{0}" stands for the load's status, "{1}" for its error code.
     std::string LoadFailure;
 };
 
-// One read-modify-write of the save. Until it is destroyed, no other one can begin, in this program or another.
+// Reads, changes and writes the save. Other transactions, also in other programs, wait until this object is destroyed.
 //
 //     auto save = co_await SaveGameTransaction::BeginAsync(access, token);
 //     const Snapshot stored = Read(save.Document, save.Revision());
@@ -24,9 +24,8 @@ struct SaveGameAccess {
 //     Write(save.Document, next);
 //     next.SaveGameRevision = co_await save.CommitAsync(token);
 //
-// Check arguments before BeginAsync. Never begin a second transaction inside: it would wait forever. Changes are lost
-// unless they are committed. Between two transactions, the cloud save or a development tool may replace the player;
-// the second transaction then changes the new player's save.
+// Check arguments before BeginAsync. Never begin a second transaction inside: it would wait forever. Between two
+// transactions, the cloud save may replace the player: the second one then changes the new player's save.
 class SaveGameTransaction {
 public:
     // Throws an InvalidDataException if the save cannot be used.
@@ -42,8 +41,7 @@ public:
 
     // Writes the document as the next revision and returns that revision.
     Platform::Task<std::int64_t> CommitAsync(Platform::CancellationToken token = {}) const;
-    // Writes the document as the next two revisions, so that the backup contains it, too, and survives damage to the
-    // file. Returns the later revision.
+    // Writes the document twice, so that the backup contains it, too. Returns the second revision.
     Platform::Task<std::int64_t> CommitTwiceAsync(Platform::CancellationToken token = {}) const;
 
 private:

@@ -5,7 +5,7 @@
 
 namespace Pelmora::Core::Application {
 
-// The whole text of a stored file. An unchanged file gives the same object, so comparing pointers is often enough.
+// The text of a file. Equal pointers mean that the file has not changed.
 using StoredText = std::shared_ptr<const std::string>;
 
 }  // namespace Pelmora::Core::Application

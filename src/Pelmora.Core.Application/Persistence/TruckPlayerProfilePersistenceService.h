@@ -32,14 +32,14 @@ public:
         std::shared_ptr<const Domain::TruckRegistry> registry);
 
     Platform::Task<TruckPlayerProfileSnapshot> LoadAsync(Platform::CancellationToken token = {}) const;
-    // Makes a truck the current one. Throws an InvalidOperationException if the player does not own it.
+    // Selects a truck. Throws an InvalidOperationException if the player does not own it.
     Platform::Task<TruckSelectionCommitResult> SelectAsync(std::string operationId,
         std::int64_t expectedProfileRevision, std::string truckId, std::vector<std::string> ownedTruckIds,
         Platform::CancellationToken token = {}) const;
 
-    // Reads the profile inside the caller's transaction.
+    // Reads the profile from the document of a transaction.
     TruckPlayerProfileSnapshot Read(const SaveGamePayloadDocument& document, std::int64_t saveGameRevision) const;
-    // Adds the progress of a new truck to the caller's document if the truck has none yet.
+    // Adds progress at level 1 to the document if the truck has none yet.
     static void EnsureInitialProgress(SaveGamePayloadDocument& document, std::string_view truckId);
 
 private:

@@ -21,7 +21,7 @@ struct TruckProgressSnapshot {
 
 using TruckProgressCommitResult = SaveCommitResult<TruckProgressSnapshot>;
 
-// The code that reads a truck's progress. Each reader has its own checks and error messages for damaged data.
+// The part of the game that reads a truck's progress. Each part has its own error messages for damaged data.
 enum class TruckProgressReader {
     Truck,    // the truck's screen, its shop and the recording of its runs
     Profile,  // the list of all trucks
@@ -34,8 +34,8 @@ namespace TruckProgressDocumentCodec {
 TruckProgressSnapshot Read(const SaveGamePayloadDocument& document, std::string_view truckId,
     std::int64_t saveGameRevision, TruckProgressReader reader = TruckProgressReader::Truck);
 
-// Writes `next` as a new revision and returns it. `current` must be the progress that the document contains. Throws an
-// ArgumentException if a reader would refuse the operation id.
+// Writes `next` as a new revision and returns it. `current` is the progress that the document contains now. Throws an
+// ArgumentException if the operation id is invalid.
 TruckProgressSnapshot Write(SaveGamePayloadDocument& document, TruckProgressSnapshot current,
     const TruckProgressState& next, std::string operationId);
 // Writes the given values without checking them.

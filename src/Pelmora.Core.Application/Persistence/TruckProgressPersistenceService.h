@@ -10,7 +10,7 @@
 
 namespace Pelmora::Core::Application {
 
-// Stores the progress of one truck. The game records finished runs in Pelmora.Ledger, together with their coins.
+// Stores the progress of one truck. Runs that earn coins are recorded by Pelmora.Ledger instead.
 class TruckProgressPersistenceService : public std::enable_shared_from_this<TruckProgressPersistenceService> {
 public:
     TruckProgressPersistenceService(
