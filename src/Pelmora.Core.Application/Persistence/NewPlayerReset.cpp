@@ -32,7 +32,7 @@ SaveGame NewPlayerReset::MakeTarget(const SaveGame& fresh) const {
         JsonValue::Object({{Schema, Version}, {Operation, OperationId}, {OldRevision, PreviousRevision},
             {OldInstall, PreviousInstallId}, {NewRevision, fresh->Revision()}, {NewInstall, fresh->InstallId()}}));
     auto target = SaveGameJsonCodec::Create(fresh->Revision(), fresh->InstallId(), std::move(payload));
-    ReadBoundary(*target);  // throws if this reset could not be read again
+    ReadBoundary(*target);  // checks that the next load can read the reset
     return target;
 }
 

@@ -45,7 +45,8 @@ std::optional<UtcTime> ParseTime(std::string_view text) {
 bool SaveDisplayMetadata::ProgressDiffers(const SaveGame& a, const SaveGame& b) {
     return a->InstallId() != b->InstallId() || std::ranges::any_of(PlayerRoots, [&](std::string_view name) {
         const auto *left = a->Payload().Root().Find(name), *right = b->Payload().Root().Find(name);
-        return left && right ? !(*left == *right) : left != right;
+        const bool isSame = left && right ? *left == *right : !left && !right;
+        return !isSame;
     });
 }
 

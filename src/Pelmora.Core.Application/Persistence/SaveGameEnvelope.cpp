@@ -41,7 +41,7 @@ const SaveGameEnvelope::Sealed& SaveGameEnvelope::Seal(const StoredText& read) c
         auto checksum = Platform::ToHex(hash.Finish());
 
         file += ",\"checksum\":\"" + checksum + "\"}";
-        // An unchanged text stays the same object, so that comparing pointers is enough to recognise it.
+        // Keeps the text from the file if it is the same: comparing pointers then shows that the file is unchanged.
         auto text = read && *read == file ? read : std::make_shared<const std::string>(std::move(file));
         const auto written = std::string_view(*text).substr(start, length);
         sealed = std::make_unique<Sealed>(std::move(text), written, std::move(checksum));

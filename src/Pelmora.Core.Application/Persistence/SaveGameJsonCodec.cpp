@@ -11,7 +11,7 @@ namespace Pelmora::Core::Application {
 
 namespace {
 
-// One level less than a file may have, because the payload is nested in the file's object.
+// The file adds one level around the payload.
 constexpr int MaximumPayloadDepth = CanonicalJson::MaximumDepth - 1;
 
 SaveGameDecodeResult Refuse(std::string_view code, SaveGameDecodeStatus status = SaveGameDecodeStatus::Corrupt) {

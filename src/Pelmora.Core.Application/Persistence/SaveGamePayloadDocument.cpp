@@ -14,7 +14,7 @@ constexpr std::size_t MaximumNameLength = 128;
 
 void RequireName(std::string_view name, const char* parameter) {
     const auto isOrdinary = [](char c) { return c > ' ' && c < 0x7F; };
-    // Accepts almost all names quickly. Only the others need the exact checks below.
+    // Almost all names pass this fast check.
     if (!name.empty() && name.size() <= MaximumNameLength && std::ranges::all_of(name, isOrdinary)) return;
     if (Platform::IsBlank(name) || Platform::Utf16Length(name) > MaximumNameLength)
         throw Platform::ArgumentException(
@@ -54,8 +54,10 @@ SaveGamePayloadDocument::SaveGamePayloadDocument(JsonValue value) : root(std::mo
 const JsonValue* SaveGamePayloadDocument::Find(const PayloadPath& path) const {
     RequirePath(path);
     const JsonValue* value = &root;
-    for (const auto name : path.Names())
-        if (!(value = value->Find(name))) break;
+    for (const auto name : path.Names()) {
+        value = value->Find(name);
+        if (!value) return nullptr;
+    }
     return value;
 }
 

@@ -32,13 +32,11 @@ Task<SaveGameLoadResult> SaveGameRepository::LoadAsync(CancellationToken token) 
     const auto primary = co_await store->ReadPrimaryAsync(token);
     if (!primary) {
         const auto backup = co_await store->ReadBackupAsync(token);
-        // A save that vanishes while the game runs is damage, not a new player.
-        if (!backup && Synchronization()->Image) co_return SaveGameLoadResult{Corrupt, nullptr, "save-vanished"};
-        if (!backup) {
-            Synchronization()->WasMissing = true;
-            co_return SaveGameLoadResult{Missing, nullptr, "save-not-found"};
-        }
-        co_return co_await Recover(backup, "primary-missing", token);
+        if (backup) co_return co_await Recover(backup, "primary-missing", token);
+        // A save that disappears while the game runs must not be replaced with a new player's.
+        if (Synchronization()->Image) co_return SaveGameLoadResult{Corrupt, nullptr, "save-vanished"};
+        Synchronization()->WasMissing = true;
+        co_return SaveGameLoadResult{Missing, nullptr, "save-not-found"};
     }
     const auto decoded = co_await DecodePrimary(primary);
     switch (decoded.Status) {
@@ -74,7 +72,7 @@ Task<SaveGameLoadResult> SaveGameRepository::Recover(
 
 Task<> SaveGameRepository::SaveAsync(SaveGame envelope, CancellationToken token) {
     auto lock = co_await Synchronization()->Operations.Enter(token);
-    // Usually the file still holds the last save, so the new text is computed while the file is being checked.
+    // To save time, computes the new text while the file is still being read.
     const auto last = Synchronization()->Image;
     const auto prepared = Stamp(last, envelope);
     const auto primary = co_await store->ReadPrimaryAsync(token);
@@ -92,6 +90,7 @@ Task<> SaveGameRepository::SaveAsync(SaveGame envelope, CancellationToken token)
     } else if (co_await store->ReadBackupAsync(token)) {
         throw InvalidOperationException("A backup exists without a primary SaveGame. Load and recover it first.");
     }
+    // `prepared` is based on `last`. If the file contained another save, this must be done again.
     const auto stamped = co_await (previous == last ? prepared : Stamp(previous, envelope));
     co_await Commit(stamped, token);
     lock.Release();
@@ -105,8 +104,7 @@ Task<> SaveGameRepository::ReplaceCloudPlayerAsync(SaveGame expected, SaveGame r
     if (!current || current->Checksum() != expected->Checksum() ||
         replacement->Revision() != Platform::CheckedAdd(expected->Revision(), 1))
         throw InvalidDataException("Local SaveGame changed during cloud replacement.");
-    // Forget removes the record of an earlier reset. The record names the replaced player, so no load would accept it
-    // in the new player's save.
+    // Forget removes the record of an earlier reset. It belongs to the replaced player: the next load would refuse it.
     const auto stamped = co_await Stamp(current, NewPlayerReset::Forget(replacement));
     co_await NoteReplacement(stamped);
     co_await Commit(stamped, token);
@@ -144,11 +142,11 @@ Task<SaveCommitStatus> SaveGameRepository::StartNewLocalPlayerAsync(std::string 
     }
     const auto pending = co_await RunOnWorker([reset, current, target] {
         const auto made = reset.MakePending(current, target);
-        made->FileText();  // computes the text here, because it would block the main thread
+        made->FileText();  // computes the text now, on the worker thread
         return made;
     });
     token.ThrowIfCancellationRequested();
-    // From here on the reset must not be cancelled. If the program ends now, the next load completes the reset.
+    // From here on, the reset cannot be cancelled. If the game ends now, the next load completes the reset.
     co_await Commit(pending, {});
     co_await Commit(target, {});
     co_await Commit(target, {});  // again, for the backup
@@ -173,8 +171,9 @@ Task<SaveGame> SaveGameRepository::ResolveReset(SaveGame envelope) {
 
 Task<SaveGameDecodeResult> SaveGameRepository::DecodePrimary(StoredText text) {
     const auto synchronization = Synchronization();
-    if (const auto& image = synchronization->Image; image && image->FileText() == text)
-        co_return SaveGameDecodeResult{SaveGameDecodeStatus::Valid, image, ""};
+    const auto& image = synchronization->Image;
+    const bool isUnchanged = image && image->FileText() == text;
+    if (isUnchanged) co_return SaveGameDecodeResult{SaveGameDecodeStatus::Valid, image, ""};
     auto decoded = co_await Decode(text);
     if (decoded.IsUsable()) {
         co_await NoteReplacement(decoded.Envelope);
@@ -187,14 +186,14 @@ Task<> SaveGameRepository::NoteReplacement(SaveGame found) {
     const auto image = Synchronization()->Image;
     const bool isOther = image
         ? co_await RunOnWorker([found, image] { return SaveDisplayMetadata::ProgressDiffers(found, image); })
-        : Synchronization()->WasMissing;
+        : Synchronization()->WasMissing;  // if true, another program has created the save
     if (isOther) ++Synchronization()->Replacements;
 }
 
 Task<SaveGame> SaveGameRepository::Stamp(SaveGame previous, SaveGame candidate) {
     return RunOnWorker([previous, candidate, clock = displayUtcNow] {
         const auto stamped = SaveDisplayMetadata::Stamp(previous, candidate, clock);
-        stamped->FileText();  // computes the text here, because it would block the main thread
+        stamped->FileText();  // computes the text now, on the worker thread
         return stamped;
     });
 }

@@ -14,11 +14,11 @@ namespace {
 
 Task<std::int64_t> Commit(
     SaveGameAccess access, SaveGame envelope, SaveGamePayloadDocument document, int times, CancellationToken token) {
-    // Computed first, so that an overflow throws before anything is written.
-    const std::int64_t last = Platform::CheckedAdd(envelope ? envelope->Revision() : -1, times);
-    for (auto next = last - times + 1; next <= last; ++next) {
+    const std::int64_t current = envelope ? envelope->Revision() : -1;
+    const std::int64_t last = Platform::CheckedAdd(current, times);  // throws before anything is written
+    for (auto revision = current + 1; revision <= last; ++revision) {
         token.ThrowIfCancellationRequested();
-        envelope = SaveGameJsonCodec::Create(next, access.InstallId, document);
+        envelope = SaveGameJsonCodec::Create(revision, access.InstallId, document);
         co_await access.Repository->SaveAsync(envelope, token);
     }
     co_return last;

@@ -75,8 +75,9 @@ TruckPlayerProfileSnapshot TruckPlayerProfilePersistenceService::Read(
         std::ranges::sort(selections);
         if (std::cmp_not_equal(selections.size(), *revision))
             throw InvalidDataException("Truck profile revision must equal its entry count.");
-        for (std::int64_t expected = 0; const auto& [sequence, truckId] : selections)
-            if (sequence != ++expected) throw InvalidDataException("Truck selection sequences must be contiguous.");
+        for (std::size_t i = 0; i < selections.size(); ++i)
+            if (std::cmp_not_equal(selections[i].first, i + 1))
+                throw InvalidDataException("Truck selection sequences must be contiguous.");
         if (!selections.empty() && selections.back().second != *current)
             throw InvalidDataException("Current truck must match the latest selection entry.");
         profile.ProfileRevision = *revision;

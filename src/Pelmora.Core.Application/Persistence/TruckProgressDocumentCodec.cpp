@@ -24,10 +24,10 @@ struct ReaderRules {
     std::string Shape;       // message if the progress is not an object or has other members
     std::string Schema;
     std::string Fields;      // message if a member has the wrong type
-    std::string Operation;   // message if the operation id does not fit the revision
+    std::string Operation;   // message if the operation id is missing or invalid
     std::string Invariants;  // message if the values contradict each other
-    bool ChecksLevelFirst = true;     // message for a level outside 1 to 99: Fields if true, else Invariants
-    bool ChecksIndicesFirst = false;  // message for a negative run index: Fields if true, else Invariants
+    bool ChecksLevelFirst = true;     // if true, level 100 gives the message Fields, else Invariants
+    bool ChecksIndicesFirst = false;  // if true, run index -1 gives the message Fields, else Invariants
     bool AcceptsAnyOperationId = false;
 };
 

@@ -62,7 +62,7 @@ Task<TruckProgressCommitResult> TruckProgressPersistenceService::ChangeAsync(
     std::string operationId, std::int64_t expectedProgressRevision, Change change, CancellationToken token) const {
     Platform::RequireAtLeast(expectedProgressRevision, 0, "expectedProgressRevision");
     auto update = access;
-    // Only the first truck has the same message for loading and changing its progress.
+    // truck0 keeps the error message for loading.
     if (truckId != "truck0") update.LoadFailure = "Truck progress cannot update from {0}.";
     auto save = co_await SaveGameTransaction::BeginAsync(std::move(update), token);
     auto progress = TruckProgressDocumentCodec::Read(save.Document, truckId, save.Revision());
