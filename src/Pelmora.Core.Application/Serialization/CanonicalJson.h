@@ -9,8 +9,8 @@
 
 namespace Pelmora::Core::Application {
 
-// Reads JSON strictly and writes it in one fixed form, so that a hash over the text identifies the data: members in
-// ordinal order at every depth, no white space.
+// Reads JSON, and writes the same data always as the same text: with sorted members and without white space. So a hash
+// of the text identifies the data.
 class CanonicalJson {
 public:
     static constexpr int MaximumDepth = 64;
@@ -18,13 +18,13 @@ public:
     // Parses a JSON text; comments are skipped. Throws a JsonException if the text is invalid, a member name occurs
     // twice or there are more than `maximumDepth` levels.
     static JsonValue Parse(std::string_view json, int maximumDepth = MaximumDepth);
-    // Parses the text of an object. Throws an ArgumentException for the parameter with a message
-    // that begins with the description.
+    // Parses the text of an object. Throws an ArgumentException if it is anything else. The message begins with
+    // `description`.
     static JsonValue ParseObject(std::string_view json, std::string_view parameterName, std::string_view description,
         int maximumDepth = MaximumDepth);
 
     static std::string Serialize(const JsonValue& value);
-    // Sorts the members of all objects. Members that are set later are inserted in order.
+    // Sorts the members of all objects. JsonValue::Set keeps them sorted.
     static void Canonicalize(JsonValue& value);
 
     // Whether the value is an object with exactly these members.

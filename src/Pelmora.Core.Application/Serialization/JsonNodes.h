@@ -3,7 +3,8 @@
 #include "Pelmora.Core.Application/Serialization/JsonValue.h"
 #include "Platform.Base/Errors.h"
 
-// The nodes with the shared content of JSON values. Only JsonValue, JsonReader and JsonWriter use them.
+// The content of arrays and objects, which copies of a JsonValue share. Include this file only for reading and writing
+// JSON.
 namespace Pelmora::Core::Application {
 
 // Whether a character is ASCII and needs no escape in a JSON string.

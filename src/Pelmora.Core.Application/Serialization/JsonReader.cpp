@@ -12,12 +12,12 @@ namespace {
 
 constexpr std::string_view ByteOrderMark = "\xEF\xBB\xBF";
 
-// The limits of a decimal number: 96 bits, and 28 digits after the point.
+// Decimal numbers have up to 96 bits, and up to 28 digits after the point.
 constexpr std::string_view LargestDecimal = "79228162514264337593543950335";
 constexpr std::size_t MaximumFraction = 28;
 constexpr std::int64_t MaximumExponent = 1000;
 
-// Removes the elements from index `first` on from the stack and returns them.
+// Removes the elements of the stack from index `first` on, and returns them.
 template <class T>
 std::vector<T> TakeFrom(std::vector<T>& stack, std::size_t first) {
     const auto start = stack.begin() + static_cast<std::ptrdiff_t>(first);
@@ -30,12 +30,12 @@ bool IsDigit(char c) {
     return c >= '0' && c <= '9';
 }
 
-// Returns the character that `mark` stands for after a backslash; 0 if it is none of the short escapes.
-constexpr char EscapeMeaning(char mark) {
-    switch (mark) {
+// Returns the character for an escape such as \n, given its letter; 0 if there is no such escape.
+constexpr char EscapeMeaning(char letter) {
+    switch (letter) {
         case '"':
         case '\\':
-        case '/': return mark;
+        case '/': return letter;
         case 'b': return '\b';
         case 'f': return '\f';
         case 'n': return '\n';
@@ -76,7 +76,7 @@ JsonValue JsonReader::ReadObject(int depth) {
     if (depth > maximumDepth) Fail("Too many levels");
     Expect('{');
     SkipBlanks();
-    const std::size_t first = members.size();  // below this index are members of outer objects
+    const std::size_t first = members.size();  // members before this index belong to outer objects
     bool ordered = true;
     if (!Take('}')) {
         do {
@@ -108,7 +108,7 @@ JsonValue JsonReader::ReadArray(int depth) {
     if (depth > maximumDepth) Fail("Too many levels");
     Expect('[');
     SkipBlanks();
-    const std::size_t first = items.size();  // below this index are items of outer arrays
+    const std::size_t first = items.size();  // items before this index belong to outer arrays
     if (!Take(']')) {
         do {
             SkipBlanks();
@@ -143,7 +143,7 @@ Platform::SharedText JsonReader::ReadString() {
             }
         } else {
             if (static_cast<unsigned char>(*at) < 0x20) Fail("A control character stands in a string");
-            std::string_view rest(at, end);
+            std::string_view rest(at, end);  // begins with a character that is not ASCII
             Platform::AppendCodePoint(unescaped, Platform::TakeCodePoint(rest));
             at = rest.data();
         }
@@ -153,10 +153,13 @@ Platform::SharedText JsonReader::ReadString() {
 char32_t JsonReader::ReadCodePoint() {
     if (!Take('u')) Fail("An escape is unknown");
     const char32_t unit = ReadHexUnit();
-    if (unit < 0xD800 || unit >= 0xE000) return unit;
-    // Half a surrogate pair is no character, so this replacement character takes its place.
+    const bool isSurrogate = unit >= 0xD800 && unit < 0xE000;
+    if (!isSurrogate) return unit;
+    // Replaces half a surrogate pair, because it is not a character.
     constexpr char32_t replacement = 0xFFFD;
-    if (unit >= 0xDC00 || end - at < 2 || at[0] != '\\' || at[1] != 'u') return replacement;
+    const bool isFirstHalf = unit < 0xDC00;
+    const bool escapeFollows = std::string_view(at, end).starts_with("\\u");
+    if (!isFirstHalf || !escapeFollows) return replacement;
     const char* second = at;
     at += 2;
     const char32_t low = ReadHexUnit();
@@ -206,14 +209,15 @@ JsonValue JsonReader::ReadDecimal(std::string_view digits, std::string_view frac
         for (const char digit : TakeDigits()) exponent = std::min(MaximumExponent, exponent * 10 + (digit - '0'));
         if (isNegative) exponent = -exponent;
     }
-    // All digits in one row without leading zeros, and the position of the decimal point in it.
+    // `row` has the digits without leading zeros, and `point` is the decimal point's position: "125" and 2 for 12.5.
     std::string row = std::string(digits) + std::string(fraction);
     const auto zeros = std::min(row.find_first_not_of('0'), row.size());
     row.erase(0, zeros);
     auto point = row.empty() ? 0 : static_cast<std::int64_t>(digits.size() - zeros) + exponent;
     while (!row.empty() && row.back() == '0') row.pop_back();
-    if (point < 0) {  // adds the zeros after the point; more than MaximumFraction are out of range
-        row.insert(0, std::min<std::size_t>(static_cast<std::size_t>(-point), MaximumFraction + 1), '0');
+    if (point < 0) {  // for 0.001, `row` is "1" and `point` is -2: adds two zeros
+        const auto zerosAfterPoint = static_cast<std::size_t>(-point);
+        row.insert(0, std::min(zerosAfterPoint, MaximumFraction + 1), '0');  // one too many is enough to fail below
         point = 0;
     }
     const auto whole = static_cast<std::size_t>(point);
@@ -256,9 +260,9 @@ void JsonReader::SkipBlanks() {
             if (!isLineComment && !rest.starts_with("/*")) return;
             const std::string_view mark = isLineComment ? "\n" : "*/";
             const auto close = rest.find(mark, 2);
-            const bool ends = close != std::string_view::npos;
-            if (!ends && !isLineComment) Fail("A comment does not end");
-            at = ends ? at + close + mark.size() : end;
+            const bool isClosed = close != std::string_view::npos;
+            if (!isClosed && !isLineComment) Fail("A comment does not end");
+            at = isClosed ? at + close + mark.size() : end;
         } else {
             return;
         }

@@ -36,7 +36,7 @@ private:
     const char* at;
     const char* end;
     int maximumDepth;
-    // The content of all arrays and objects that are not complete yet, as two stacks.
+    // Stacks with the content of the arrays and objects that are still being read.
     std::vector<JsonValue> items;
     std::vector<JsonMember> members;
 };

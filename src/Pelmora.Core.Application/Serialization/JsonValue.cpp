@@ -30,9 +30,13 @@ JsonValue JsonValue::Object(std::initializer_list<JsonMember> members) {
 
 void JsonValue::Release() noexcept {
     auto* node = AsNode();
-    // Digits and texts belong to SharedText: this temporary one takes over the reference and releases it.
-    if (GetTag() < Tag::Array) return void(Platform::SharedText::Attach(node));
-    if (node->Owners.fetch_sub(1, std::memory_order_acq_rel) != 1) return;
+    const bool isText = GetTag() < Tag::Array;
+    if (isText) {
+        Platform::SharedText::Attach(node);  // the returned SharedText releases the node in its destructor
+        return;
+    }
+    const bool isLastOwner = node->Owners.fetch_sub(1, std::memory_order_acq_rel) == 1;
+    if (!isLastOwner) return;
     if (IsObject()) delete static_cast<ObjectNode*>(node);
     else delete static_cast<ArrayNode*>(node);
 }
@@ -122,7 +126,7 @@ const JsonValue* JsonValue::FindArray(std::string_view name) const noexcept {
 }
 
 bool operator==(const JsonValue& a, const JsonValue& b) noexcept {
-    // This also compares texts and long numbers: SharedText stores equal texts only once, at one address.
+    // Equal texts have the same address, because SharedText stores each text only once.
     if (a.content == b.content) return true;
     if (a.IsArray() && b.IsArray()) return std::ranges::equal(a.Items(), b.Items());
     if (!a.IsObject() || !b.IsObject()) return false;
@@ -153,7 +157,7 @@ JsonValue::ObjectNode& JsonValue::OwnObject() {
 JsonValue& JsonValue::Member(std::string_view name) {
     auto& object = OwnObject();
     if (const auto at = object.Find(name)) return object.Members[*at].Value;
-    // Sorted members stay sorted; otherwise the new member comes last.
+    // Keeps sorted members sorted. Otherwise, the new member is the last one.
     const auto position = object.Ordered ? object.LowerBound(name) : object.Members.size();
     return object.Members.insert(object.Members.begin() + static_cast<std::ptrdiff_t>(position), {name, {}})->Value;
 }

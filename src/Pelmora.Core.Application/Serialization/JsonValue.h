@@ -19,9 +19,8 @@ struct JsonMember;
 
 // A JSON value with all values inside it.
 //
-// Copy it freely, change the copy, or pass it to another thread. Copies share their content, and a
-// change copies only the arrays and objects around the changed value. So two revisions of a large
-// document need little more memory than one.
+// Copies are independent and need little memory: they share all parts that were not changed. Each thread may use
+// its own copy.
 class JsonValue {
 public:
     JsonValue() noexcept = default;  // null
@@ -52,7 +51,7 @@ public:
         if (IsShared()) Release();
     }
 
-    // --- Reading. Nothing is converted: these functions return none if the value has another type.
+    // --- Reading. These functions return none if the value has another type.
     bool IsNull() const noexcept { return content == Null; }
     bool IsObject() const noexcept { return GetTag() == Tag::Object; }
     bool IsArray() const noexcept { return GetTag() == Tag::Array; }
@@ -62,8 +61,7 @@ public:
     std::optional<std::string_view> AsText() const noexcept; // valid as long as this value
     std::optional<Platform::SharedText> AsSharedText() const;
 
-    // Items returns an array's items, Members an object's members in the order of the JSON text. Both are empty for
-    // other values.
+    // Return the items of an array and the members of an object; empty for other values.
     std::span<const JsonValue> Items() const noexcept;
     std::span<const JsonMember> Members() const noexcept;
 
@@ -76,16 +74,14 @@ public:
     const JsonValue* FindObject(std::string_view name) const noexcept;
     const JsonValue* FindArray(std::string_view name) const noexcept;
 
-    // Whether both hold the same data. The order of members does not matter, and an integer never equals a
-    // decimal. Copies that share their content are compared fast.
+    // Whether both contain the same data. The order of members does not matter. 1 and 1.0 are different.
     friend bool operator==(const JsonValue& a, const JsonValue& b) noexcept;
 
-    // --- Changing. Members can only be set in an object, and items only be added to an
-    // array; else these functions throw.
+    // --- Changing. Set, Remove and Member throw if this is not an object, Add and Item if it is not an array.
     void Set(std::string_view name, JsonValue value);
     bool Remove(std::string_view name);
     void Add(JsonValue item);
-    // Returns the member or item for changes in place. A missing member is added as null.
+    // Returns the member, which the caller may change. Adds it as null if it is missing.
     JsonValue& Member(std::string_view name);
     JsonValue& Item(std::size_t index);
 
@@ -94,9 +90,8 @@ private:
     friend class JsonReader;
     friend class JsonWriter;
 
-    // A save has hundreds of thousands of values, so each has only 64 bits. The lowest 3 are the tag. The others
-    // are the value itself for the tags Word and Integer, else the address of a shared node with the content (0
-    // for an empty text). Digits is the tag of decimals and of integers that need more than 61 bits.
+    // The lowest 3 bits of `content` are this tag. The others are the value itself for Word and Integer, else the
+    // address of a node with the value. Digits is for decimals and for integers of more than 61 bits.
     enum class Tag : std::uint8_t { Word, Integer, Digits, String, Array, Object };
     static constexpr int TagBits = 3;
     static constexpr std::uint64_t Null = 0, False = 1 << TagBits, True = 2 << TagBits;
@@ -109,7 +104,7 @@ private:
     static JsonValue Digits(Platform::SharedText text) noexcept { return {Tag::Digits, text.Detach()}; }
     Tag GetTag() const noexcept { return static_cast<Tag>(content & ((1 << TagBits) - 1)); }
     Node* AsNode() const noexcept { return reinterpret_cast<Node*>(content >> TagBits << TagBits); }
-    bool IsShared() const noexcept { return GetTag() >= Tag::Digits && AsNode(); }
+    bool IsShared() const noexcept { return GetTag() >= Tag::Digits && AsNode(); }  // an empty text has no node
     std::int64_t AsShort() const noexcept { return static_cast<std::int64_t>(content) >> TagBits; }
     void Release() noexcept;
     const ArrayNode& AsArrayNode() const noexcept;

@@ -10,8 +10,8 @@ namespace Pelmora::Core::Application {
 
 namespace {
 
-// Returns the letter that stands for a character after a backslash; 0 if the character has no short escape.
-constexpr char EscapeMark(char c) {
+// Returns the letter of a character's escape, such as 'n' for a line feed; 0 if there is none.
+constexpr char EscapeLetter(char c) {
     switch (c) {
         case '"': return '"';
         case '\\': return '\\';
@@ -74,9 +74,9 @@ void JsonWriter::WriteString(std::string_view rest) {
         text.append(rest, 0, static_cast<std::size_t>(plain));
         rest.remove_prefix(static_cast<std::size_t>(plain));
         if (rest.empty()) break;
-        if (const char mark = EscapeMark(rest.front())) {
+        if (const char letter = EscapeLetter(rest.front())) {
             text += '\\';
-            text += mark;
+            text += letter;
             rest.remove_prefix(1);
             continue;
         }

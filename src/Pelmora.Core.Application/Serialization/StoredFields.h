@@ -12,8 +12,8 @@
 
 namespace Pelmora::Core::Application {
 
-// Reads the fields of one stored record. If a field is missing or has another type, throws an InvalidDataException that
-// begins with the subject: "Travel kind must be an integer."
+// Reads the fields of a stored record. Throws an InvalidDataException if a field is missing or has another type. Its
+// message begins with the subject: "Travel kind must be an integer."
 class StoredFields {
 public:
     StoredFields(const JsonValue& object, std::string_view subject) : object(object), subject(subject) {}
@@ -29,7 +29,7 @@ public:
         if (const auto text = object.ReadText(name)) return std::string(*text);
         Fail(name, "a string");
     }
-    // Returns a text that shares its memory with the JSON value, for records that keep it.
+    // Returns a text without copying it.
     Platform::SharedText SharedText(std::string_view name) const {
         if (auto text = object.ReadSharedText(name)) return *std::move(text);
         Fail(name, "a string");
