@@ -55,9 +55,9 @@ CloudDocument CloudProgressDocument::Capture(const SaveGame& save, std::string o
     auto payload = SaveGamePayloadDocument::Empty();
     for (const auto name : PlayerRoots)
         if (const auto* root = save->Payload().Root().Find(name)) payload.Set({}, name, *root);
-    if (known && known->ownerKey == ownerKey && known->playerIdentity == save->InstallId() &&
-        known->payload.Root() == payload.Root())
-        return known;
+    const bool isKnown = known && known->ownerKey == ownerKey && known->playerIdentity == save->InstallId() &&
+        known->payload.Root() == payload.Root();
+    if (isKnown) return known;
     Validate(payload);
     return Make(std::move(ownerKey), save->InstallId(), std::move(payload));
 }

@@ -98,8 +98,8 @@ Task<CloudSyncResult> CloudSyncCoordinator::RunAsync(std::optional<Choice> choic
 
 Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choice, CancellationToken token) {
     const auto question = current.Conflict;
-    if (choice && (!question || question->Id != choice->ConflictId))
-        co_return CloudSyncResult{current.Status, "stale-conflict-choice", question, current.Owner};
+    const bool isOutdatedChoice = choice && (!question || question->Id != choice->ConflictId);
+    if (isOutdatedChoice) co_return CloudSyncResult{current.Status, "stale-conflict-choice", question, current.Owner};
     const auto read = co_await Platform::WithCancellation(remote->ReadAsync(account, token), token);
     if (const auto obstacle = FindObstacle(read.Status)) co_return Set(*obstacle, "", current.Owner);
     auto captured = co_await local->CaptureAsync(token);

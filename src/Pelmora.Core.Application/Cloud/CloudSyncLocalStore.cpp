@@ -93,7 +93,8 @@ Task<bool> CloudSyncLocalStore::OwnsSaveAsync() const {
 Task<CloudDocument> CloudSyncLocalStore::ReadDocument(SaveGame save, std::string owner) const {
     if (!save) co_return CloudProgressDocument::Begin(owner);
     auto& known = repository->Synchronization()->Companion<KnownDocument>();
-    if (known.Of.lock() != save || known.Document->OwnerKey() != owner) {
+    const bool isKnown = known.Of.lock() == save && known.Document->OwnerKey() == owner;
+    if (!isKnown) {
         auto document = co_await Platform::RunOnWorker(
             [save, owner, last = known.Document] { return CloudProgressDocument::Capture(save, owner, last); });
         known = {save, std::move(document)};
@@ -112,7 +113,7 @@ Task<CloudSyncLocalStore::Transaction> CloudSyncLocalStore::OpenAsync(Cancellati
 Task<CloudLocalSnapshot> CloudSyncLocalStore::CaptureAsync(CancellationToken token, bool takesOver) const {
     SaveGame envelope;
     std::optional<CloudSyncRecords> records;
-    {
+    {  // other code can change the save again after this block
         auto save = co_await SaveGameTransaction::BeginAsync(access, token);
         envelope = save.Envelope();
         records = CloudSyncRecords::Read(save.Document, save.Revision());
@@ -148,7 +149,9 @@ Task<bool> CloudSyncLocalStore::RecordUploadAttemptAsync(CloudLocalSnapshot sent
     auto& records = opened.Records;
     if (!opened.HoldsFor(sent)) co_return false;
     auto attempts = records.PendingUploads();
-    if (std::ranges::find(attempts, sent.Document->Hash(), &CloudUploadAttempt::Hash) != attempts.end()) co_return true;
+    const bool isRecorded =
+        std::ranges::find(attempts, sent.Document->Hash(), &CloudUploadAttempt::Hash) != attempts.end();
+    if (isRecorded) co_return true;
     attempts.push_back({sent.Document->Hash(), sent.Save->Revision()});
     if (attempts.size() > CloudSyncRecords::MaximumAttempts) attempts.erase(attempts.begin());
     records.UploadsByNamespace[records.NamespaceId] = {records.OwnerKey, records.Baseline, std::move(attempts)};

@@ -29,7 +29,8 @@ std::string Format(UtcTime time) {
 
 std::optional<UtcTime> ParseTime(std::string_view text) {
     const auto fits = [](char c, char pattern) { return pattern == '0' ? c >= '0' && c <= '9' : c == pattern; };
-    if (!std::ranges::equal(text, Pattern, fits) || !text.ends_with("+00:00")) return std::nullopt;
+    const bool isUtc = text.ends_with("+00:00");
+    if (!std::ranges::equal(text, Pattern, fits) || !isUtc) return std::nullopt;
     const auto number = [&](std::size_t start, std::size_t length) {
         return *Platform::ParseInteger<std::int32_t>(text.substr(start, length));
     };

@@ -29,22 +29,22 @@ const SaveGameEnvelope::Sealed& SaveGameEnvelope::Seal(const StoredText& read) c
         JsonWriter writer(file);
         writer.Write(installId, PayloadLevel);
         file += ",\"payload\":";
-        const auto start = file.size();
+        const auto payloadStart = file.size();
         writer.Write(payload.Root(), PayloadLevel);
-        const auto length = file.size() - start;
+        const auto payloadLength = file.size() - payloadStart;
 
         Platform::Sha256 hash;
         hash.Add("format=").Add(SaveGameSchema::FormatId).Add("\nschemaVersion=").Add(version);
         hash.Add("\nrevision=").Add(number).Add("\ninstallIdBytes=").Add(std::to_string(installId.size()));
-        hash.Add("\ninstallId=").Add(installId).Add("\npayloadBytes=").Add(std::to_string(length));
-        hash.Add("\npayload=").Add(std::string_view(file).substr(start));
+        hash.Add("\ninstallId=").Add(installId).Add("\npayloadBytes=").Add(std::to_string(payloadLength));
+        hash.Add("\npayload=").Add(std::string_view(file).substr(payloadStart));
         auto checksum = Platform::ToHex(hash.Finish());
 
         file += ",\"checksum\":\"" + checksum + "\"}";
         // Keeps the text from the file if it is the same: comparing pointers then shows that the file is unchanged.
         auto text = read && *read == file ? read : std::make_shared<const std::string>(std::move(file));
-        const auto written = std::string_view(*text).substr(start, length);
-        sealed = std::make_unique<Sealed>(std::move(text), written, std::move(checksum));
+        const auto payloadText = std::string_view(*text).substr(payloadStart, payloadLength);
+        sealed = std::make_unique<Sealed>(std::move(text), payloadText, std::move(checksum));
     });
     return *sealed;
 }

@@ -83,7 +83,8 @@ JsonValue JsonReader::ReadObject(int depth) {
             SkipBlanks();
             if (Peek() != '"') Fail("A member name is missing");
             auto name = ReadString();
-            if (members.size() > first && ordered) ordered = Platform::CompareOrdinal(members.back().Name, name) < 0;
+            const bool isFirst = members.size() == first;
+            ordered = ordered && (isFirst || Platform::CompareOrdinal(members.back().Name, name) < 0);
             SkipBlanks();
             Expect(':');
             SkipBlanks();
@@ -223,9 +224,9 @@ JsonValue JsonReader::ReadDecimal(std::string_view digits, std::string_view frac
     const auto whole = static_cast<std::size_t>(point);
     if (whole > LargestDecimal.size()) Fail("A number is out of range");
     if (row.size() < whole) row.resize(whole, '0');
-    if (row.size() - whole > MaximumFraction ||
-        (whole == LargestDecimal.size() && std::string_view(row).substr(0, whole) > LargestDecimal))
-        Fail("A number is out of range");
+    const bool isTooLarge = whole == LargestDecimal.size() && std::string_view(row).substr(0, whole) > LargestDecimal;
+    const bool isTooPrecise = row.size() - whole > MaximumFraction;
+    if (isTooLarge || isTooPrecise) Fail("A number is out of range");
 
     std::string text = negative && !row.empty() ? "-" : "";
     text += whole ? row.substr(0, whole) : "0";

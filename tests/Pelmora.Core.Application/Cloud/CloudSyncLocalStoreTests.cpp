@@ -71,6 +71,7 @@ TEST_F(CloudSyncLocalStoreTests, KeepsProgressMadeDuringASynchronization) {
 TEST_F(CloudSyncLocalStoreTests, KeepsRecordsOfServicesAndAccountsSeparate) {
     const auto first = Open();
     Await(first->AcknowledgeAsync(Await(first->CaptureAsync({}, TakesOver)), "7", {}));
+    // The same account with other services:
     EXPECT_THROW(Await(Reopen({owner, "cloud/p/f"})->CaptureAsync({})), Platform::InvalidDataException);
     const auto otherServices = Reopen({owner, "cloud/p/f", MayJoinNamespace});
     EXPECT_FALSE(Await(otherServices->CaptureAsync({})).HasBaseline());
@@ -79,6 +80,7 @@ TEST_F(CloudSyncLocalStoreTests, KeepsRecordsOfServicesAndAccountsSeparate) {
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/f")), owner);
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/g")), std::nullopt);
 
+    // Another account with the same services:
     Play("economy");
     const std::string otherOwner(64, 'a');
     const auto otherAccount = Reopen({otherOwner, "cloud/p/e"});
@@ -116,7 +118,7 @@ TEST_F(CloudSyncLocalStoreTests, RecordsNothingInAnotherAccountsSave) {
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/e")), other);
 }
 
-// Old saves knew only one cloud service, without an id.
+// Old saves contain no id of their online services.
 TEST_F(CloudSyncLocalStoreTests, ReadsSyncRecordsOfOldSaves) {
     const auto payload = R"({"cloudSync":{"acknowledgedLocalRevision":0,"baseHash":")" + std::string(64, 'b') +
         R"(","ownerKey":")" + owner + R"(","remoteVersion":"7","schemaVersion":1},"economy":{}})";

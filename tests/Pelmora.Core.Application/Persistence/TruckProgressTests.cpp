@@ -32,7 +32,7 @@ TEST(TruckProgressState, RisesOneLevelWithAnyStar) {
     EXPECT_THROW(State(98, 1, 0), Platform::ArgumentException);
 }
 
-// The truck's own service and the truck profile read the same progress, each with its own rules and error messages.
+// Each case names two messages: that of the truck's own service, and that of the truck profile.
 TEST(TruckProgress, RefusesDamagedStoredValues) {
     constexpr std::string_view fields = "Truck progress fields are missing or invalid: truck1",
                                operation = "Truck progress operation metadata is invalid: truck1",

@@ -19,7 +19,7 @@ TEST(CanonicalJson, WritesOneTextForTheSameData) {
         {R"({"b":1,"a":[3,{"d":true,"c":null}],"A":"x"})", R"({"A":"x","a":[3,{"c":null,"d":true}],"b":1})"},
         {R"({"a":1,"A":2})", R"({"A":2,"a":1})"},
         {" /* one */ { \"a\" : [ ] , // two\n \"b\" : { } } // three", R"({"a":[],"b":{}})"},
-        // The sorting compares UTF-16 units, so a surrogate pair comes before the characters from U+E000 on.
+        // Sorted as UTF-16, where U+1F600 begins with the unit 0xD83D and so comes before U+E000.
         {"{\"\uE000\":1,\"\U0001F600\":2}", "{\"\U0001F600\":2,\"\uE000\":1}"},
         {R"("\u0009\u0001\u2028\u0085\/\u00e9\ud83d\ude00\"\\\u007f")",
             "\"\\t\\u0001\\u2028\\u0085/é\U0001F600\\\"\\\\\x7F\""},
@@ -36,7 +36,7 @@ TEST(CanonicalJson, WritesOneTextForTheSameData) {
     }
 }
 
-// Saves store their journals as long JSON texts inside JSON.
+// Saves contain journals that are JSON texts in a long string.
 TEST(CanonicalJson, KeepsLongTextsWithEscapes) {
     std::string text, escaped;
     for (int i = 0; text.size() < (1 << 21); ++i) {
@@ -114,7 +114,7 @@ TEST(JsonValue, IsEqualIfTheDataIsEqual) {
              R"({"a":[1,{"x":null}],"c":1.5})", R"({"a":[1,{"x":0}],"b":1.5})", R"([])"})
         EXPECT_FALSE(value == CanonicalJson::Parse(json)) << json;
 
-    // The largest integers that fit into a JsonValue, and the next larger ones, which it stores as text.
+    // Integers of more than 61 bits are stored as text.
     constexpr auto largest = std::numeric_limits<std::int64_t>::max(), limit = std::int64_t(1) << 60;
     for (const std::int64_t number : {limit - 1, limit, -limit, -limit - 1, largest}) {
         const auto read = CanonicalJson::Parse(std::to_string(number));
