@@ -8,7 +8,7 @@ namespace {
 
 using Platform::MainQueue::Await;
 
-TEST(OptionalSignInPromptTests, IsRecordedOnceInTheSave) {
+TEST(OptionalSignInPromptTests, SaveRecordsThatThePlayerWasAsked) {
     MemorySave save(R"({"settings":{"locale":"ja"}})");
     const auto prompt = std::make_shared<OptionalSignInPromptPersistenceService>(save.Repository, "abc");
     EXPECT_FALSE(Await(prompt->HasBeenOfferedAsync()));

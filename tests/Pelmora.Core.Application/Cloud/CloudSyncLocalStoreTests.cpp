@@ -94,7 +94,7 @@ TEST_F(CloudSyncLocalStoreTests, KeepsRecordsOfServicesAndAccountsSeparate) {
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/e")), otherOwner);
 }
 
-TEST_F(CloudSyncLocalStoreTests, ProgressFromBeforeSignInStaysUnclaimedUntilUploaded) {
+TEST_F(CloudSyncLocalStoreTests, FirstUploadClaimsProgressFromBeforeTheSignIn) {
     const auto store = Open(R"({"economy":{}})");
     const std::string other(64, 'a');
     EXPECT_FALSE(Await(store->CaptureAsync({})).IsClaimed);

@@ -61,7 +61,7 @@ TEST(SaveGameJsonCodec, ReportsWhyAFileIsRefused) {
     }
 }
 
-TEST(SaveGameJsonCodec, ReadsAnyLayoutAndTheOldFormat) {
+TEST(SaveGameJsonCodec, ReadsUnsortedFilesAndTheOldFormat) {
     const auto canonical = SaveGameJsonCodec::Create(3, "abc", R"({"a":[1],"b":{"x":1,"y":2}})");
     const std::string loose = "{ \"payload\": {\"b\":{\"y\":2,\"x\":1}, \"a\":[1]}, \"checksum\":\"" +
         canonical->Checksum() + "\", \"installId\":\"abc\", \"revision\":3, \"schemaVersion\":1 }";

@@ -37,7 +37,7 @@ TEST(SaveGamePayloadDocument, FindsNodesByPath) {
         "SaveGame payload path 'trucks.truck0' must be an object.");
 }
 
-TEST(SaveGamePayloadDocument, WritingAMemberCreatesMissingObjectsAndKeepsOthers) {
+TEST(SaveGamePayloadDocument, SettingAMemberCreatesItsMissingParents) {
     auto document = SaveGamePayloadDocument::Parse(R"({"other":{"z":[1]},"number":3})");
     const auto before = document;
     document.SetInt64({"settings"}, "revision", 1);

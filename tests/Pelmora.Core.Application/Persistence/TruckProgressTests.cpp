@@ -20,7 +20,7 @@ std::string Progress(
         ",\"attemptIndex\":" + std::to_string(attempt) + ",\"lastSettlementOperationId\":\"" + operation + "\"}}}}";
 }
 
-TEST(TruckProgressState, RisesOneLevelWithAnyStar) {
+TEST(TruckProgressState, OneStarIsEnoughForTheNextLevel) {
     using State = TruckProgressState;  // arguments: level, runs at level 99, runs since the last star
     EXPECT_EQ(State(98, 0, 2).ApplyRunResult(1), State(99, 0, 0));
     EXPECT_EQ(State(99, 7, 4).ApplyRunResult(3), State(99, 8, 0));
@@ -81,7 +81,7 @@ TEST(TruckProgress, RecordsRunsOfPlayersWithoutAWallet) {
         "Settlement operation IDs must contain 1-128 lowercase ASCII ID characters.");
 }
 
-TEST(TruckProgress, DamagedRamenTruckProgressHasItsOwnErrorMessages) {
+TEST(TruckProgress, ReportsDamagedRamenTruckProgress) {
     const auto progress = [](const std::string& version, const std::string& level, const std::string& operationId) {
         return R"({"trucks":{"truck0":{"progress":{"schemaVersion":)" + version + R"(,"revision":2,"truckLevel":)" +
             level + R"(,"endlessRunIndex":0,"attemptIndex":1,"lastSettlementOperationId":")" + operationId + R"("}}}})";

@@ -14,7 +14,7 @@ std::string Nested(int levels) {
     return std::string(levels, '[') + std::string(levels, ']');
 }
 
-TEST(CanonicalJson, WritesOneTextForTheSameData) {
+TEST(CanonicalJson, SameDataGivesTheSameText) {
     const std::pair<std::string_view, std::string_view> cases[] = {
         {R"({"b":1,"a":[3,{"d":true,"c":null}],"A":"x"})", R"({"A":"x","a":[3,{"c":null,"d":true}],"b":1})"},
         {R"({"a":1,"A":2})", R"({"A":2,"a":1})"},
@@ -107,7 +107,7 @@ TEST(JsonValue, ChangingACopyKeepsTheOriginal) {
     EXPECT_EQ(CanonicalJson::Serialize(second), R"({"added":{"a":false,"z":1},"deep":{"list":[1,2,"three"]}})");
 }
 
-TEST(JsonValue, IsEqualIfTheDataIsEqual) {
+TEST(JsonValue, EqualityIgnoresTheOrderOfMembers) {
     const auto value = CanonicalJson::Parse(R"({"a":[1,{"x":null}],"b":1.50})");
     EXPECT_EQ(value, CanonicalJson::Parse(R"({"b":1.5,"a":[1,{"x":null}]})"));
     for (const auto json : {R"({"a":[1,{"x":null}],"b":1})", R"({"a":[{"x":null},1],"b":1.5})",
