@@ -16,7 +16,8 @@ constexpr auto EnumMembers(PlatformAccountProvider) {
     return std::array{Platform::EnumMember{Apple, "Apple"}, Platform::EnumMember{Google, "Google"}};
 }
 
-// An account that the online services have verified. Equal fields do not mean the same sign-in: compare the pointers.
+// An account that the online services have verified. To check whether two accounts are from the same sign-in, compare
+// the pointers, not the fields.
 struct VerifiedPlatformAccount {
     // Throws an ArgumentException if a text is blank or contains a control character.
     VerifiedPlatformAccount(

@@ -43,7 +43,7 @@ CloudProgressDocument::CloudProgressDocument(std::string owner, std::string iden
       hash(Platform::Sha256Hex(Body())) {}
 
 CloudDocument CloudProgressDocument::Make(std::string owner, std::string identity, SaveGamePayloadDocument payload) {
-    // A worker thread deletes the document, because that is slow.
+    // Deletes the document on a worker thread, because that is slow.
     return {new CloudProgressDocument(std::move(owner), std::move(identity), std::move(payload)),
         [](const CloudProgressDocument* last) {
             Platform::ReleaseOnWorker(std::unique_ptr<const CloudProgressDocument>(last));

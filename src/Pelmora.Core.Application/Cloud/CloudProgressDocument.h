@@ -24,7 +24,7 @@ public:
         return OwnerKeyOf(account.Provider, account.GamePlayerId);
     }
 
-    // Returns the progress in a save as a document. This is `known` if its progress is the same.
+    // Returns a document with the progress in a save. Returns `known` if that contains the same progress.
     static CloudDocument Capture(const SaveGame& save, std::string ownerKey, CloudDocument known = nullptr);
     // Creates a document for a new player, who may start with a copy of another player's progress.
     static CloudDocument Begin(

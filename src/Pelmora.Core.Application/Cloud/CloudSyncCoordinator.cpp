@@ -125,7 +125,7 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
         co_return co_await AcknowledgeAsync(std::move(captured), read.Version, token);
     auto cloud = stored;
     if (isOffered) {
-        // An open question about this offer already contains the progress after accepting it.
+        // If the player was already asked about this offer, the question contains the result of accepting it.
         const bool isInQuestion =
             question && question->RemoteVersion == read.Version && question->AdminVersion == read.Offer.Version;
         cloud = isInQuestion ? question->Cloud : co_await AcceptOfferAsync(stored, *offer);
@@ -142,8 +142,8 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     // A device without progress has nothing to lose, so it takes the cloud save without asking.
     const bool mustTakeCloud = !captured.Document->HasProgress() && (stored->HasProgress() || !follows);
     if (isDeviceNewer && !mustTakeCloud) co_return co_await UploadAsync(std::move(captured), read, token);
-    // The services may have restored an old copy of the cloud save. StillHasAsync returns false for that.
     const auto& common = captured.Baseline.RemoteVersion;
+    // If the services have restored an old copy of the cloud save, StillHasAsync returns false.
     const bool isCloudNewer =
         !isOffered && !captured.IsDirty() && common != read.Version && co_await remote->StillHasAsync(account, common);
     if (mustTakeCloud || isCloudNewer) co_return co_await TakeCloudAsync(std::move(captured), stored, read, token);

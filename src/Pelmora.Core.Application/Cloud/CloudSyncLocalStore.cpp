@@ -34,7 +34,7 @@ bool Bind(std::optional<CloudSyncRecords>& records, const CloudSyncLocalStore::B
     if (records->NamespaceId == binding.NamespaceId) return false;
 
     auto& previous = records->PreviousBaselines;
-    const auto earlier = previous.extract(binding.NamespaceId);  // from the last time with these services
+    const auto earlier = previous.extract(binding.NamespaceId);  // baseline from the last time with these services
     if (!earlier && !binding.MayJoinNamespace)
         throw InvalidDataException("Explicit cloud opt-in is required for the new service namespace.");
     previous[records->NamespaceId] = records->Baseline;
@@ -113,7 +113,7 @@ Task<CloudSyncLocalStore::Transaction> CloudSyncLocalStore::OpenAsync(Cancellati
 Task<CloudLocalSnapshot> CloudSyncLocalStore::CaptureAsync(CancellationToken token, bool takesOver) const {
     SaveGame envelope;
     std::optional<CloudSyncRecords> records;
-    {  // other code can change the save again after this block
+    {  // the transaction ends with this block
         auto save = co_await SaveGameTransaction::BeginAsync(access, token);
         envelope = save.Envelope();
         records = CloudSyncRecords::Read(save.Document, save.Revision());

@@ -26,14 +26,14 @@ struct CloudUploadAttempt {
     std::int64_t LocalRevision;
 };
 
-// The save's own records of its synchronization with the cloud save. They are never uploaded.
+// The save's records of its synchronization with the cloud save. They are never uploaded.
 struct CloudSyncRecords {
     static constexpr std::size_t MaximumNamespaces = 16, MaximumAttempts = 8;
 
     std::string OwnerKey;
     std::string NamespaceId;  // id of the services that keep the cloud save
     CloudBaseline Baseline;
-    // The baselines with services that the account used before, by namespace id.
+    // The baselines of other services that the account has used, by namespace id.
     std::map<std::string, CloudBaseline, Platform::OrdinalLess> PreviousBaselines = {};
 
     struct Uploads {

@@ -145,8 +145,8 @@ const std::string& EnglishText(std::string_view key) {
     const auto& english = PlayerTextCatalogs::English();
     if (const auto text = english.find(key); text != english.end()) return text->second;
 
-    // Callers may keep the returned reference, so no key is ever removed.
     static std::mutex mutex;
+    // Callers may keep the returned reference, so no key is ever removed.
     static std::set<std::string, std::less<>> unknown;
     const std::lock_guard lock(mutex);
     const auto [name, isNew] = unknown.emplace(key);

@@ -24,16 +24,16 @@ struct NewPlayerReset {
     SaveGame MakeTarget(const SaveGame& fresh) const;
     // Returns the old player's save with the new player's inside it.
     SaveGame MakePending(const SaveGame& current, const SaveGame& target) const;
-    // Throws unless this reset created the save's player.
+    // Throws if the save's player was not created by this reset.
     void RequireBoundary(const SaveGameEnvelope& envelope) const;
 
     static bool IsPending(const SaveGameEnvelope& envelope) { return envelope.Payload().Root().Find(PendingNode); }
     static bool HasBoundary(const SaveGameEnvelope& envelope) { return envelope.Payload().Root().Find(BoundaryNode); }
-    // Returns the new player's save from inside the old player's.
+    // Returns the new player's save, which is inside the old player's save `pending`.
     static SaveGame ReadTarget(const SaveGameEnvelope& pending);
     // Returns the reset that created the save's player. Throws if there is none or its record is damaged.
     static NewPlayerReset ReadBoundary(const SaveGameEnvelope& envelope);
-    // Returns the save without the data of any reset.
+    // Returns the save without its records of resets.
     static SaveGame Forget(const SaveGame& envelope);
 
     bool operator==(const NewPlayerReset&) const = default;

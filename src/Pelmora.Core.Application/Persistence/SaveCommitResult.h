@@ -2,7 +2,6 @@
 
 namespace Pelmora::Core::Application {
 
-// The result of a change to the save.
 enum class SaveCommitStatus {
     Applied = 0,
     AlreadyApplied = 1,         // the same change was made before; nothing was written

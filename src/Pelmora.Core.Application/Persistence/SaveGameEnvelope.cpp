@@ -13,7 +13,7 @@ constexpr int PayloadLevel = 2;
 
 struct SaveGameEnvelope::Sealed {
     StoredText File;
-    std::string_view Payload;  // the payload's part of File
+    std::string_view Payload;  // the part of File that contains the payload
     std::string Checksum;
 };
 

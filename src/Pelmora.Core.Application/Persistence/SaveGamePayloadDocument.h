@@ -58,7 +58,7 @@ public:
     // Returns the value at the path; null if there is none.
     const JsonValue* Find(const PayloadPath& path) const;
     void Set(const PayloadPath& objectPath, std::string_view propertyName, JsonValue value);
-    // Returns the object at the path for changes in place, and creates it if it is missing.
+    // Returns the object at the path, which the caller may change. Creates it if it is missing.
     JsonValue& EditObject(const PayloadPath& objectPath);
     void RemoveRoot(std::string_view name) { root.Remove(name); }
 

@@ -25,8 +25,8 @@ public:
     // Each program locks `lockFolder` while it changes the save. Empty if no other program can change it.
     explicit SaveGameSynchronization(std::filesystem::path lockFolder = {}) : lockFolder(std::move(lockFolder)) {}
 
-    // Waits until no other transaction, here or in another program, changes the save. The next one waits until the
-    // returned object is destroyed.
+    // Waits for other transactions on the save, also in other programs. Later ones wait until the returned object is
+    // destroyed.
     Platform::Task<SaveGameTurn> TakeTurnAsync(Platform::CancellationToken token = {}) const;
 
     Platform::AsyncLock Transactions;  // held during a SaveGameTransaction

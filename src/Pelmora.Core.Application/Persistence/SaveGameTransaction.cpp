@@ -15,7 +15,7 @@ namespace {
 Task<std::int64_t> Commit(
     SaveGameAccess access, SaveGame envelope, SaveGamePayloadDocument document, int times, CancellationToken token) {
     const std::int64_t current = envelope ? envelope->Revision() : -1;
-    const std::int64_t last = Platform::CheckedAdd(current, times);  // throws before anything is written
+    const std::int64_t last = Platform::CheckedAdd(current, times);  // an overflow throws before anything is written
     for (auto revision = current + 1; revision <= last; ++revision) {
         token.ThrowIfCancellationRequested();
         envelope = SaveGameJsonCodec::Create(revision, access.InstallId, document);

@@ -9,8 +9,7 @@
 
 namespace Pelmora::Core::Application {
 
-// Reads JSON, and writes the same data always as the same text: with sorted members and without white space. So a hash
-// of the text identifies the data.
+// Reads and writes JSON. The same data always gives the same text, so a hash of the text identifies the data.
 class CanonicalJson {
 public:
     static constexpr int MaximumDepth = 64;

@@ -3,8 +3,7 @@
 #include "Pelmora.Core.Application/Serialization/JsonValue.h"
 #include "Platform.Base/Errors.h"
 
-// The content of arrays and objects, which copies of a JsonValue share. Include this file only for reading and writing
-// JSON.
+// The content of arrays and objects, which copies of a JsonValue share. Only the other JSON classes use this file.
 namespace Pelmora::Core::Application {
 
 // Whether a character is ASCII and needs no escape in a JSON string.

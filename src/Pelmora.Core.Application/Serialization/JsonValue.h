@@ -61,8 +61,9 @@ public:
     std::optional<std::string_view> AsText() const noexcept; // valid as long as this value
     std::optional<Platform::SharedText> AsSharedText() const;
 
-    // Return the items of an array and the members of an object; empty for other values.
+    // Returns the items of an array; empty for other values.
     std::span<const JsonValue> Items() const noexcept;
+    // Returns the members of an object; empty for other values.
     std::span<const JsonMember> Members() const noexcept;
 
     // Returns the member with this name; null if it is missing or this value is not an object.

@@ -21,7 +21,7 @@ std::string Progress(
 }
 
 TEST(TruckProgressState, OneStarIsEnoughForTheNextLevel) {
-    using State = TruckProgressState;  // arguments: level, runs at level 99, runs since the last star
+    using State = TruckProgressState;  // arguments: level, runs at level 99, runs in a row without a star
     EXPECT_EQ(State(98, 0, 2).ApplyRunResult(1), State(99, 0, 0));
     EXPECT_EQ(State(99, 7, 4).ApplyRunResult(3), State(99, 8, 0));
     EXPECT_EQ(State(99, 7, 4).ApplyRunResult(0), State(99, 7, 5));
@@ -39,7 +39,7 @@ TEST(TruckProgress, RefusesDamagedStoredValues) {
                                broken = "Truck progress violates its invariants: truck1",
                                shape = "Truck progress must be an exact versioned object: truck1",
                                noTrucks = "SaveGame payload path 'trucks' must be an object.";
-    // Arguments of Progress: revision, level, runs at level 99, runs since the last star, operation id.
+    // Arguments of Progress: revision, level, runs at level 99, runs in a row without a star, operation id.
     const std::tuple<std::string, std::string_view, std::string_view> cases[] = {
         {R"({"trucks":5})", noTrucks, noTrucks},
         {Progress("2", 5, 0, 1, "a.b"), "", ""},
