@@ -46,7 +46,7 @@ std::size_t Allocations() {
     return allocations;
 }
 
-double Work() {
+double CpuTime() {
     timespec time;
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;

@@ -16,7 +16,7 @@ public:
     Case(std::string_view name, std::function<void()> run);
 };
 
-// Prints one line: name, value, unit, limit, and "ok" or "over". One value over its limit makes the program fail.
+// Prints the value and its limit on one line. If a value is over its limit, the program returns 1 at the end.
 void Report(std::string_view name, double value, std::string_view unit, double limit);
 
 // Number of memory allocations by this thread so far.
@@ -25,10 +25,10 @@ std::size_t Allocations();
 // Bytes that the whole process has allocated and not freed yet.
 std::size_t Memory();
 
-// CPU time of this thread so far, in seconds. Other programs do not affect it.
-double Work();
+// CPU time of this thread so far, in seconds.
+double CpuTime();
 
-// The shortest time of several runs, in seconds.
+// Runs the function several times and returns the shortest time, in seconds.
 template <class Function>
 double Seconds(Function&& function, int runs = 5) {
     double best = std::numeric_limits<double>::infinity();

@@ -12,8 +12,7 @@
 
 namespace Bench {
 
-// Measures a frame of a truck's screen with five waiting customers: its time ("burger-frame") and its memory
-// allocations.
+// Measures how long a truck with five waiting customers takes to draw a frame, and how often it allocates memory.
 template <class Stage, class Save>
 void MeasureTruckFrame(const std::string& truck, const Save& player) {
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
@@ -45,10 +44,11 @@ void MeasureTruckFrame(const std::string& truck, const Save& player) {
         fewest = std::min(fewest, Allocations() - before);
     }
     Report(truck + "-frame-allocations", static_cast<double>(fewest), "", 0);
-    Report(truck + "-frame", Seconds([&] {
-        for (int i = 0; i < 10; ++i) pass(1 / 60.);
-    }) * 100,
-        "ms", 1);
+    constexpr int Frames = 10;
+    const double seconds = Seconds([&] {
+        for (int i = 0; i < Frames; ++i) pass(1 / 60.);
+    });
+    Report(truck + "-frame", seconds * 1000 / Frames, "ms", 1);
     stage.reset();
     Platform::Painter::SetRenderer(nullptr);
 }

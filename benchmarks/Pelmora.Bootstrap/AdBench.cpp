@@ -27,9 +27,9 @@ const Bench::Case ads("an ad", [] {
             ServiceScreens::Current()->ShowCardAsync({name, 0, [&] { isThere = true; }, {}}, source.Token());
         double longest = 0;
         while (!isThere) {
-            const double before = Bench::Work();
+            const double before = Bench::CpuTime();
             stage.Pass();
-            longest = std::max(longest, Bench::Work() - before);
+            longest = std::max(longest, Bench::CpuTime() - before);
         }
         source.Cancel();
         while (!shown.IsDone()) stage.Pass();

@@ -14,18 +14,19 @@ namespace {
 using Core::Application::CloudSyncStatus;
 using Platform::MainQueue::Await;
 
-// CPU time of the main thread for one check of the cloud save that finds no changes, in seconds.
+// Checks the cloud save once. Returns the CPU time of the main thread, in seconds.
 double SecondsToCheck(PlayerCloud& cloud) {
     cloud.RequestSync();
-    double work = -Bench::Work();
+    double start = Bench::CpuTime();
     cloud.Tick();
+    double total = 0;
     while (cloud.IsWorking()) {
         Platform::MainQueue::Drain();
-        work += Bench::Work();
+        total += Bench::CpuTime() - start;
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        work -= Bench::Work();
+        start = Bench::CpuTime();
     }
-    return work + Bench::Work();
+    return total + Bench::CpuTime() - start;
 }
 
 // CPU use of all threads while nothing happens, in percent of one core.
@@ -38,7 +39,7 @@ double IdleUse(PlayerCloud& cloud) {
             std::this_thread::sleep_for(std::chrono::milliseconds(16));
         }
     };
-    runFrames(std::chrono::seconds(3));  // not measured: soon after a save, each check reads the whole file
+    runFrames(std::chrono::seconds(3));  // not measured: for 2 seconds after a save, each check reads the whole file
     const auto began = Clock::now();
     const auto worked = std::clock();
     runFrames(std::chrono::seconds(4));

@@ -36,8 +36,11 @@ void Tell(const char* figure, double value) {
     std::fflush(stdout);
 }
 
-// Runs inside the game and prints what it measures: when the home page accepts presses, then the CPU use at rest there,
-// and then the CPU use in a truck until five customers have come.
+// Plays the game by itself and prints four figures:
+//     home    seconds until the home page accepts presses
+//     rest    CPU use on the home page, in percent
+//     work    CPU use in a truck while the first five customers come, in percent
+//     memory  megabytes in use at the end
 class Probe final : public Platform::Component {
 public:
     void OnUpdate(double) override {
@@ -45,18 +48,19 @@ public:
         auto& world = Platform::World::Current();
         if (auto* home = world.Find<TruckHomeEntry>(); home && !home->Observe)
             home->Observe = [this](const auto& drawn) {
-                if (drawn.Kind == "hit" && drawn.Id == "home.play") play = drawn.Matrix.Apply(drawn.Rect.Center());
+                if (drawn.Kind == "hit" && drawn.Id == "home.play")
+                    playButton = drawn.Matrix.Apply(drawn.Rect.Center());
             };
         const double now = Platform::Phone::RealTime();
-        if (play && !atWork) {
+        if (playButton && !isInTruck) {
             if (atHome == 0) {
                 atHome = now;
                 Tell("home", now);
             }
             if (!Measure("rest", now > atHome + 2, now > atHome + 5)) return;
-            world.Input({.Type = Platform::EventType::MouseDown, .Pointer = *play});
-            world.Input({.Type = Platform::EventType::MouseUp, .Pointer = *play});
-            atWork = true;
+            world.Input({.Type = Platform::EventType::MouseDown, .Pointer = *playButton});
+            world.Input({.Type = Platform::EventType::MouseUp, .Pointer = *playButton});
+            isInTruck = true;
         }
         auto* truck = world.Find<Presentation::TruckGameplayScreen>();
         if (!truck || !truck->IsEnabled()) return;
@@ -68,8 +72,7 @@ public:
     }
 
 private:
-    // Call this in each frame. Measures the CPU use from the frame in which `hasBegun` becomes true until `hasEnded`
-    // does. Then prints it and returns true.
+    // Call this in each frame until it returns true. It then prints the CPU use between `hasBegun` and `hasEnded`.
     bool Measure(const char* figure, bool hasBegun, bool hasEnded) {
         const double now = Platform::Phone::RealTime();
         if (!hasBegun) {
@@ -80,19 +83,19 @@ private:
         return hasEnded;
     }
 
-    std::optional<Platform::Vec2> play;
-    bool atWork = false;
+    std::optional<Platform::Vec2> playButton;
+    bool isInTruck = false;
     int drawnCustomers = 0;  // in the last frame
     double atHome = 0, since = 0;
     std::clock_t worked = 0;
 };
 
-// Starts the game as a process of its own and returns what its Probe prints.
+// Starts the game in another process and returns the figures that its Probe prints.
 std::map<std::string, double> Run(const std::filesystem::path& folder) {
     setenv(ProbeFolder, folder.c_str(), 1);
     const auto began = std::chrono::steady_clock::now();
     const auto program = std::filesystem::read_symlink("/proc/self/exe").string();
-    // Uses the software renderer: an emulated graphics card would queue up frames that are never shown.
+    // The software renderer paints each frame at once. An emulated graphics card would only queue the frames.
     std::FILE* output = popen(
         ("SDL_VIDEODRIVER=offscreen SDL_RENDER_DRIVER=software SDL_AUDIODRIVER=dummy '" + program + "' start").c_str(),
         "r");
@@ -100,7 +103,7 @@ std::map<std::string, double> Run(const std::filesystem::path& folder) {
     std::map<std::string, double> figures;
     char figure[16];
     for (double value; std::fscanf(output, "%15s %lf", figure, &value) == 2;) {
-        // Also counts the start of the process, which the Probe cannot measure.
+        // The Probe's own time does not include the start of the process.
         if (std::string(figure) == "home")
             value = std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
         figures[figure] = value;
@@ -110,8 +113,7 @@ std::map<std::string, double> Run(const std::filesystem::path& folder) {
     return figures;
 }
 
-// A player with all items, so that many customers come. The popups for new players, which would cover the home page,
-// were shown before.
+// A player with all items, who gets many customers and no more popups for new players.
 struct Veteran : TruckPlayerSave {
     explicit Veteran(const std::string& truckId) : TruckPlayerSave(Fleet::Require(truckId)) {
         using Platform::MainQueue::Await;

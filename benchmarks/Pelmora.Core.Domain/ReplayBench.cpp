@@ -16,7 +16,7 @@ void ReplayTravel(int rounds) {
     }
 }
 
-// Records rounds, and an ad after each round if one is due.
+// Records rounds, and the ads that are due after them.
 void ReplayInterstitials(int rounds) {
     const InterstitialEligibility eligibility("truck0", 30, true, true);
     auto state = InterstitialPolicy::Start(*InterstitialPolicyConfiguration::Today());

@@ -27,9 +27,9 @@ template <class T>
 double LongestFrame(Platform::Task<T> task) {
     double longest = 0;
     while (!task.IsDone()) {
-        const double start = Bench::Work();
+        const double start = Bench::CpuTime();
         Platform::MainQueue::Drain();
-        longest = std::max(longest, Bench::Work() - start);
+        longest = std::max(longest, Bench::CpuTime() - start);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     (void)task.Result();  // throws if the task failed
@@ -53,7 +53,7 @@ const Bench::Case ledger("a ledger of 10,000 rounds", [] {
         rapidjson::Reader().Parse(stream, ignore);
     });
 
-    // Creates a save with a new player and opens it. Nothing of it is cached yet, as after a start of the game.
+    // Creates a new player's save and opens it. None of its data is in a cache yet.
     const auto open = [&](int number) {
         const auto name = "save" + std::to_string(number);
         Platform::Files::WriteNew(folder / name, *MakeLongCareer(Rounds, installId(number))->FileText());
@@ -63,6 +63,7 @@ const Bench::Case ledger("a ledger of 10,000 rounds", [] {
             {.Trucks = {Truck0::Application::Truck0ContentDescriptor::Create()},
                 .RecordApprovedInterstitialRounds = true});
     };
+    // Each measured load needs a new ledger, because later loads of the same ledger are faster.
     std::vector<EconomyLedger> ledgers;
     for (int i = 0; i < 7; ++i) ledgers.push_back(open(i));
     int next = 0;

@@ -13,7 +13,7 @@ using namespace Truck0::Domain;
 
 namespace {
 
-// The ramen rules, with a record of all actions.
+// Plays by the ramen rules and records all actions.
 class RecordingRules final : public IRunKernelRules {
 public:
     explicit RecordingRules(const BaseRamenRunFixture& fixture) : Rules(fixture) {}
@@ -35,7 +35,7 @@ public:
     std::vector<ScheduledAction> Actions;
 };
 
-// Compares the time of a whole run (level 50, all items) with the time to only sort the same actions in a queue.
+// How many times longer a run takes (level 50, all items) than sorting its actions in a queue.
 const Bench::Case run("ramen-run", [] {
     const auto& truck = Truck0::Engine::Truck0Description();
     const auto create = [&] { return truck.CreateRun({50, 0, 0}, "", 0, truck.Content.Catalog->ItemIds()); };

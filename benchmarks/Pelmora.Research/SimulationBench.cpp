@@ -6,7 +6,7 @@ namespace Pelmora::Research {
 
 namespace {
 
-// The simulated player that needs the most computing time, on trucks with all items.
+// Measures the simulated player that needs the most computing time. The trucks have all items.
 const Bench::Case run("simulated-run", [] {
     const auto measure = [](const char* truckId, const char* name) {
         const auto& truck = Trucks::Require(truckId);

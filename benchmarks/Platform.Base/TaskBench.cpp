@@ -5,7 +5,7 @@ namespace {
 
 using namespace Platform;
 
-// Not inlined: otherwise the compiler may remove the coroutine that is measured.
+// Must not be inlined, or the compiler may remove the memory allocation that is counted.
 [[gnu::noinline]] Task<int> Ready() {
     co_return 1;
 }
@@ -20,7 +20,7 @@ const Bench::Case awaiting("awaiting a finished task", [] {
     constexpr int times = 1000;
     const std::size_t before = Bench::Allocations();
     const int sum = MainQueue::Await(AwaitTimes(times));
-    // One allocation for each awaited coroutine and one for AwaitTimes are necessary.
+    // Each coroutine needs one allocation: the `sum` calls of Ready, and AwaitTimes.
     const double extra = static_cast<double>(Bench::Allocations() - before) - sum - 1;
     Bench::Report("task-extra-allocations", extra / times, "each", 0.01);
 });

@@ -38,7 +38,7 @@ private:
     TextStyle style;
 };
 
-// The page's triangles with one texture, recorded to measure the renderer alone.
+// Recorded triangles with the same texture. They measure the renderer without the GUI.
 struct Batch {
     SDL_Texture* texture;
     std::vector<SDL_Vertex> vertices;

@@ -13,11 +13,11 @@ namespace {
 
 using namespace Platform;
 
-// The project's folder: the resources are in its subfolder build/resources.
-const auto game = Resources::Root().parent_path().parent_path();
+const auto projectFolder = Resources::Root().parent_path().parent_path();  // the resources are in build/resources
 
 double SecondsToMake(const std::filesystem::path& folder) {
-    const auto command = "'" + (game / "tools/build-resources").string() + "' '" + folder.string() + "' >/dev/null";
+    const auto tool = (projectFolder / "tools/build-resources").string();
+    const auto command = "'" + tool + "' '" + folder.string() + "' >/dev/null";
     const auto run = [&] {
         if (std::system(command.c_str()) != 0) throw InvalidOperationException("The resources could not be made.");
     };
@@ -25,9 +25,8 @@ double SecondsToMake(const std::filesystem::path& folder) {
 }
 
 const Bench::Case resources("making the resources", [] {
-    // Takes the build lock now, so that waiting for other builds is not measured. tools/lock expects the lock in file
-    // descriptor 9.
-    const int lock = dup2(open(game.c_str(), O_RDONLY), 9);
+    // Waits for other builds before the measurement begins. tools/build-resources finds the lock in file descriptor 9.
+    const int lock = dup2(open(projectFolder.c_str(), O_RDONLY), 9);
     flock(lock, LOCK_EX);
     const auto folder = std::filesystem::temp_directory_path() / "pelmora-bench-resources";
     std::filesystem::remove_all(folder);

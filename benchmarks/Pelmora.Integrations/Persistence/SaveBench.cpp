@@ -19,7 +19,7 @@ using Platform::MainQueue::Await;
 
 constexpr std::size_t SaveSize = 20'000'000;
 
-// The two journals that the save contains as texts. The others are JSON objects.
+// The save stores these two journals as texts, and all others as JSON objects.
 struct TextJournals {
     std::string Ads, Travel;
 
@@ -97,7 +97,7 @@ const Bench::Case saving("a save of 20 MB", [] {
     const SaveGameAccess access{open(0), "local-1", "{0} {1}"};
     Await(access.Repository->LoadAsync());
 
-    // Measures everything in turn, so that other programs affect all results alike.
+    // Measures all functions in turn, so that another program slows them all down equally.
     double hash = 1, write = 1, parse = 1, load = 1, settle = 1, music = 1;
     const auto measure = [](double& best, auto&& function) { best = std::min(best, Bench::Seconds(function, 1)); };
     for (int turn = 1; turn <= 10; ++turn) {
@@ -107,7 +107,7 @@ const Bench::Case saving("a save of 20 MB", [] {
         measure(write, [&] { Platform::Files::WriteNew(plain, text); });
         measure(settle, [&] { Await(Settle(access, rounds++)); });
         measure(music, [&] { Await(SwitchMusic(access, rounds++)); });
-        // Only RapidJSON's Reader, because its Document does not compile with this compiler.
+        // Uses RapidJSON's Reader, because its Document does not compile with this compiler.
         measure(parse, [&] {
             rapidjson::StringStream stream(text.c_str());
             rapidjson::BaseReaderHandler<> ignore;
