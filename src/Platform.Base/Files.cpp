@@ -44,7 +44,7 @@ public:
     bool IsOpen() const { return number >= 0; }
     int Number() const { return number; }
 
-    // Fills the buffer and returns the number of bytes read, which is below `size` only at the end of the file.
+    // Reads until the buffer is full or the file ends. Returns the number of bytes read.
     std::size_t Read(char* buffer, std::size_t size, const Path& path) const {
         std::size_t filled = 0;
         while (filled < size) {
@@ -60,8 +60,7 @@ private:
     int number;
 };
 
-// Whether the file exists. Throws if it exists but could not be opened. Call this right after opening the file, because
-// it reads errno.
+// Whether the file exists. Throws if it exists but cannot be opened. Call this right after `open`, which sets errno.
 bool IsThere(const Handle& file, const Path& path) {
     if (!file.IsOpen() && errno != ENOENT && errno != ENOTDIR) Fail("open", path);
     return file.IsOpen();
@@ -129,7 +128,7 @@ void Rename(const Path& from, const Path& to) {
 }
 
 void ReplaceKeeping(const Path& source, const Path& target, const Path& backup) {
-    // Exchanges the two files, so that `target` is complete at every moment.
+    // Exchanges the two files in one step: `target` always exists.
     const auto exchange = [&] {
         return ::renameat2(AT_FDCWD, source.c_str(), AT_FDCWD, target.c_str(), RENAME_EXCHANGE) == 0;
     };
@@ -137,11 +136,11 @@ void ReplaceKeeping(const Path& source, const Path& target, const Path& backup) 
         try {
             return Rename(source, backup);  // `source` is now the old target
         } catch (const IOException&) {
-            exchange();
+            exchange();  // restores `target`
             throw;
         }
     }
-    // Either there is no old target, or the file system cannot exchange files: `target` is then missing for a moment.
+    // Some file systems cannot exchange files. There, `target` is missing for a moment.
     if (::rename(target.c_str(), backup.c_str()) && errno != ENOENT) Fail("replace", target);
     Rename(source, target);
 }

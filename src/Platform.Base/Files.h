@@ -6,8 +6,8 @@
 #include <string>
 #include <string_view>
 
-// Files that must survive a crash. All functions block until the disk has answered, so call them on worker threads.
-// They throw an IOException that names the file and the reason.
+// Reads and writes files that must survive a crash. The functions wait for the disk, so call them on worker threads. If
+// they fail, they throw an IOException.
 namespace Platform::Files {
 
 using Path = std::filesystem::path;
@@ -17,34 +17,36 @@ std::optional<std::string> Read(const Path& path);
 // Whether the file exists and holds exactly these bytes.
 bool Holds(const Path& path, std::string_view bytes);
 
-// Identifies one version of a file, to notice a change without reading it.
+// A file has not changed if its mark is still the same. This is faster than reading the file.
 struct Mark {
     std::uint64_t Device, Number, Size;
     std::int64_t ChangedNanoseconds;
 
     bool operator==(const Mark&) const = default;
 };
-// None if there is no such file, or if it changed in the last 2 seconds: another change might then leave the same mark.
+// None if the file does not exist. Also none for 2 seconds after a change, because a second change then may leave the
+// same mark.
 std::optional<Mark> FindMark(const Path& path);
 
 // Creates the folder with its missing parents.
 void CreateFolder(const Path& folder);
 // Creates a file, which must not exist yet. Returns when its bytes are safely on the disk.
 void WriteNew(const Path& path, std::string_view bytes);
-// Renames a file in one step. If there is a file `to`, it is replaced.
+// Renames a file in one step. Replaces an existing file `to`.
 void Rename(const Path& from, const Path& to);
-// Replaces `target` by `source`, in one step if the file system can do that. The old target, if any, becomes `backup`.
+// Replaces `target` by `source`. An existing target becomes `backup`.
 void ReplaceKeeping(const Path& source, const Path& target, const Path& backup);
-// Returns when all names that were added or changed in this folder are safely on the disk.
+// Writes the folder's list of files to the disk. Without this, a power failure may undo the creation of a file.
 void FlushFolder(const Path& folder);
 // Deletes the file if it is there.
 void Delete(const Path& path);
 // Deletes the folder with everything in it, if it is there.
 void DeleteFolder(const Path& folder);
 
-// Locks a folder for as long as this object exists, also against other processes that use this class. The constructor
-// waits up to 30 seconds for another lock to end, then throws an IOException; it throws earlier if `givesUp` returns
-// true. If the folder does not exist or its file system has no locks, nothing is locked.
+// Locks a folder until this object is destroyed. Other processes that use this class wait for it.
+//
+// The constructor throws an IOException if it has waited for 30 seconds, or as soon as `givesUp` returns true. It locks
+// nothing if the folder does not exist or its file system has no locks.
 class FolderLock {
 public:
     explicit FolderLock(const Path& folder, bool (*givesUp)() = nullptr);
