@@ -13,14 +13,14 @@ enum class LogLevel { Info, Warning, Error };
 void Log(LogLevel level, std::string_view source, std::string_view message);
 // Logs the exception and its causes.
 void LogFailure(std::string_view source, const std::exception_ptr& failure);
-// Logs only the first of several equal failures, for code that may fail again in every frame.
+// Logs the exception only the first time, even if it is thrown in every frame.
 void LogFailureOnce(std::string_view source, const std::exception_ptr& failure);
 
-// Sends the log to `sink`, such as a test's list; an empty sink restores standard error.
 using LogSink = std::function<void(LogLevel, std::string_view source, std::string_view message)>;
+// Sends all log lines to `sink`, or to standard error if it is empty.
 void SetLogSink(LogSink sink);
 
-// The exit code for a program that prints: `result`, or 1 if some output could not be written, as on a full disk.
+// The program's exit code: `result`, or 1 if some output could not be written, as on a full disk.
 int ExitCode(int result);
 
 }  // namespace Platform
