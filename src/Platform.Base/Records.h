@@ -9,24 +9,23 @@
 #include <string_view>
 #include <vector>
 
-// Data structures for the journals of the save, which only grow. Replaying thousands of records is fast, and code that
-// still holds an earlier state never sees it change.
+// Data structures for the journals of the save. Adding a record is fast even if there are thousands.
 namespace Platform {
 
-// Returns an object that the caller may change: the value itself if the caller passes the only reference to it, else a
-// copy. So a chain of changes copies nothing:
+// Returns an object that the caller may change: the value itself if nothing else uses it, else a copy. To avoid the
+// copy, move the value:
 //     state = Change(std::move(state), ...);
-// No other argument of such a call may read the state, because it may have been moved already. Create these values with
-// std::make_shared<T>, never as const objects.
+// No other argument of this call may use `state`, because it may be empty already. Create the value with
+// std::make_shared<T>, never as a const object.
 template <class T>
 std::shared_ptr<T> Editable(std::shared_ptr<const T> value) {
     if (value.use_count() != 1) return std::make_shared<T>(*value);
-    std::atomic_thread_fence(std::memory_order_acquire);  // makes the writes of earlier owners visible
+    std::atomic_thread_fence(std::memory_order_acquire);  // makes changes by other threads visible
     return std::const_pointer_cast<T>(std::move(value));
 }
 
-// A list of records in the order they were added, with fast search by id. Copies of the list share the records. `Id` is
-// the field or function that returns a record's id:
+// A list of records with fast search by id. Copies of the list share the records. `Id` is the field or function that
+// returns a record's id:
 //     RecordList<Round, &Round::RoundId> rounds;
 template <class T, auto Id>
 class RecordList {
@@ -70,7 +69,7 @@ private:
     }
 
     std::vector<std::shared_ptr<const T>> records;
-    std::vector<std::uint32_t> slots;  // indices into `records`, hashed by id; at least half of the slots are free
+    std::vector<std::uint32_t> slots;  // a hash table of indices into `records`; at least half is free
 };
 
 }  // namespace Platform
