@@ -12,40 +12,39 @@
 
 namespace Platform {
 
-// The hash table of all shared texts that exist.
+// A hash table of shared texts. There are 64 tables with a lock each, so that threads rarely wait for each other.
 class SharedTexts {
 public:
     using Node = SharedText::Node;
 
     static SharedTexts& Of(std::size_t hash) {
-        // 64 tables, so that threads rarely wait for each other. Never deleted: static destructors still use them.
-        static auto& parts = *new std::array<SharedTexts, Parts>;
-        return parts[hash % Parts];
+        static auto& tables = *new std::array<SharedTexts, Tables>;  // never deleted: static destructors use them
+        return tables[hash % Tables];
     }
     static std::size_t Hash(std::string_view text) { return std::hash<std::string_view>()(text); }
 
     Node* Keep(std::string_view text, std::size_t hash) {
         if (auto* node = Find(text, hash)) return node;
-        // Allocating memory may be slow. It is done without the lock, so that no other thread has to wait.
+        // Allocates the memory before Add takes the lock, so that other threads do not wait for this.
         const auto length = CheckedCast<std::uint32_t>(text.size());
         auto* made = ::new (::operator new(sizeof(Node) + length)) Node(length);
         std::memcpy(made + 1, text.data(), length);
         return Add(made, hash);
     }
 
-    // Removes the last reference and deletes the text, unless another thread has taken a new reference in the meantime.
+    // Removes a reference. Deletes the text if it was the last one.
     void Release(Node* node, std::size_t hash) noexcept {
         const std::lock_guard lock(mutex);
         if (node->Owners.fetch_sub(1, std::memory_order_acq_rel) != 1) return;
-        auto** place = Slot(hash);
-        while (*place != node) place = &(*place)->Next;
-        *place = node->Next;
+        auto** link = Slot(hash);
+        while (*link != node) link = &(*link)->Next;
+        *link = node->Next;
         --count;
         Delete(node);
     }
 
 private:
-    static constexpr std::size_t Parts = 64;
+    static constexpr std::size_t Tables = 64;
 
     static void Delete(Node* node) noexcept {
         node->~Node();
@@ -75,18 +74,21 @@ private:
         return made;
     }
 
-    Node** Slot(std::size_t hash) { return &slots[hash / Parts % slots.size()]; }
+    Node** Slot(std::size_t hash) { return &slots[hash / Tables % slots.size()]; }
     void Grow() {
         const auto old = std::exchange(slots, std::vector<Node*>(2 * slots.size()));
         for (auto* node : old)
             while (node) {
+                auto* const next = node->Next;
                 auto*& slot = *Slot(Hash(SharedText::ViewOf(node)));
-                node = std::exchange(node->Next, std::exchange(slot, node));
+                node->Next = slot;
+                slot = node;
+                node = next;
             }
     }
 
     std::mutex mutex;
-    std::vector<Node*> slots = std::vector<Node*>(8);  // the first node of each slot, linked to the others
+    std::vector<Node*> slots = std::vector<Node*>(8);  // first node of each slot
     std::size_t count = 0;
 };
 
@@ -94,13 +96,13 @@ SharedText::Node* SharedText::Keep(std::string_view text) {
     const auto hash = SharedTexts::Hash(text);
     constexpr std::size_t longestRecent = 32;
     if (text.size() > longestRecent) return SharedTexts::Of(hash).Keep(text, hash);
-    // Most short texts are field names and codes that this thread has used a moment ago.
+    // A cache without a lock: most short texts are names that this thread has just used.
     thread_local std::array<SharedText, 256> recent;
     auto& slot = recent[hash % recent.size()];
     if (slot.View() != text) slot = SharedText(SharedTexts::Of(hash).Keep(text, hash));
     constexpr std::uint32_t popular = 1000;
     const auto owners = slot.node->Owners.load(std::memory_order_relaxed);
-    // A popular text is kept for ever. Its count is set far above Forever, because other threads may still reduce it.
+    // A popular text is never deleted. The count is set to twice Forever, because other threads may still reduce it.
     if (owners >= popular && owners < SharedNode::Forever)
         slot.node->Owners.store(2 * SharedNode::Forever, std::memory_order_relaxed);
     slot.node->Hold();
@@ -112,6 +114,7 @@ void SharedText::Release(Node* node) noexcept {
     if (owners >= SharedNode::Forever) return;
     while (owners > 1)
         if (node->Owners.compare_exchange_weak(owners, owners - 1, std::memory_order_acq_rel)) return;
+    // This is probably the last reference. Only the hash table, which has a lock, can delete the text safely.
     const auto hash = SharedTexts::Hash(SharedText::ViewOf(node));
     SharedTexts::Of(hash).Release(node, hash);
 }

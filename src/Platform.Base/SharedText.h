@@ -13,8 +13,7 @@ namespace Platform {
 
 // The reference count of a shared text. The last owner deletes the text.
 struct SharedNode {
-    // From this count on, the text is never deleted and no longer counted: with many threads, counting the references
-    // of a popular text would take longer than all other work on it.
+    // Counting is slow if many threads use a text. So it stops at this number, and the text is never deleted.
     static constexpr std::uint32_t Forever = 1u << 30;
 
     std::atomic<std::uint32_t> Owners = 1;
@@ -24,9 +23,8 @@ struct SharedNode {
     }
 };
 
-// An immutable text that is in memory only once, however many records contain it. It is for the ids and names in
-// journals, which repeat thousands of times. It is as large as a pointer and compared like a pointer. Any thread may
-// create, copy and destroy shared texts.
+// A text that cannot change. Equal texts share their memory, because journals repeat ids and names thousands of times.
+// Any thread may create, copy and destroy shared texts.
 class SharedText {
 public:
     SharedText() noexcept = default;
@@ -53,11 +51,11 @@ public:
     bool empty() const noexcept { return !node; }
     bool starts_with(std::string_view start) const noexcept { return View().starts_with(start); }
 
-    // Detach turns the text into a raw pointer, null if empty, for JsonValue, which stores other data beside it. The
-    // pointer keeps its reference until Attach turns it back into a text.
+    // Only for JsonValue: Detach turns the text into a raw pointer, and Attach turns that back into a text. Without
+    // Attach, the text is never deleted.
     static SharedText Attach(SharedNode* taken) noexcept { return SharedText(static_cast<Node*>(taken)); }
     SharedNode* Detach() noexcept { return std::exchange(node, nullptr); }
-    // The characters of a detached text, which stays detached.
+    // Reads a detached text without attaching it.
     static std::string_view ViewOf(const SharedNode* held) noexcept {
         const auto* text = static_cast<const Node*>(held);
         return text ? std::string_view(reinterpret_cast<const char*>(text + 1), text->Length) : std::string_view();
@@ -78,12 +76,12 @@ public:
 private:
     friend class SharedTexts;
 
-    // The text's length; its characters follow the node in memory.
+    // A stored text. Its characters follow the node in memory.
     struct alignas(void*) Node : SharedNode {
         explicit Node(std::uint32_t length) : Length(length) {}
 
         std::uint32_t Length;
-        Node* Next = nullptr;
+        Node* Next = nullptr;  // next node in the same slot of the hash table
     };
 
     explicit SharedText(Node* owned) noexcept : node(owned) {}
