@@ -7,7 +7,7 @@
 
 namespace Platform {
 
-// A lock for coroutines. One holds it, the others wait in the order they came. Not re-entrant.
+// A lock for coroutines, which wait for it in a queue. A coroutine that holds the lock must not enter it again.
 //     auto lease = co_await lock.Enter(token);
 class AsyncLock {
     struct State;

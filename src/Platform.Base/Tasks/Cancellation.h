@@ -18,7 +18,7 @@ struct CancellationState {
 };
 }  // namespace Detail
 
-// Removes its callback from the token when destroyed.
+// Keeps a callback registered with a token. The destructor removes the callback.
 class CancellationRegistration {
 public:
     CancellationRegistration() = default;
@@ -50,14 +50,14 @@ public:
     void ThrowIfCancellationRequested() const {
         if (IsCancellationRequested()) throw OperationCanceledException();
     }
-    // Calls the callback once, when the token is cancelled, or immediately if it already is.
+    // Calls the callback when the token is cancelled, or at once if it already is.
     [[nodiscard]] CancellationRegistration Register(std::function<void()> callback) const;
 
 private:
     std::shared_ptr<Detail::CancellationState> state;
 };
 
-// Creates tokens and cancels them: on request, after a time, or when one of the `linked` tokens is cancelled.
+// Creates a token and can cancel it. The token is also cancelled if one of the `linked` tokens is.
 class CancellationSource {
 public:
     CancellationSource();
@@ -75,12 +75,12 @@ private:
     std::shared_ptr<std::vector<CancellationRegistration>> links;
 };
 
-// Returns the task's result, but throws an OperationCanceledException as soon as the token is cancelled. The work of
-// the task still goes on.
+// Waits for the task's result, but throws an OperationCanceledException if the token is cancelled. The task itself goes
+// on.
 template <class T>
 Task<T> WithCancellation(Task<T> task, CancellationToken token);
 
-// Waits until one of the two tasks has ended, even with a failure. Returns 0 for the first task, 1 for the second.
+// Waits until one of the two tasks ends or fails. Returns 0 if that was `first`, 1 if it was `second`.
 Task<int> FirstOf(Task<> first, Task<> second);
 
 }  // namespace Platform

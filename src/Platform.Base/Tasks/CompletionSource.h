@@ -6,8 +6,8 @@
 
 namespace Platform {
 
-// A task without a coroutine: its result is set by a call of Complete. Copies share the task. If the last copy is
-// destroyed before there is a result, the task ends as cancelled, so that nothing waits for ever.
+// Creates a task that ends when Complete is called. Copies of the source share this task. If all copies are destroyed
+// earlier, the task is cancelled.
 template <class T = void>
 class CompletionSource {
 public:
@@ -16,7 +16,7 @@ public:
     Platform::Task<T> Task() const { return Platform::Task<T>(*owner->state); }
     bool IsDone() const noexcept { return owner->state->IsDone(); }
 
-    // Sets the result. Only the first call counts; later calls change nothing and return false.
+    // Ends the task with this result. Returns false if the task has already ended.
     template <class... Result>
     bool Complete(Result&&... result) const {
         if (IsDone()) return false;

@@ -10,14 +10,14 @@ namespace Platform::MainQueue {
 
 // Adds work. Any thread may call it.
 void Post(std::function<void()> work);
-// Runs all work, also work that is added meanwhile, until the queue is empty.
+// Runs work until the queue is empty.
 void Drain();
 
-// A task that completes after this time, even if the computer's date changes.
+// Returns a task that ends after this time.
 Task<> Delay(std::chrono::milliseconds time);
 
-// Runs the queue until the condition is true or the time is over. Returns whether the condition is true. It blocks, so
-// it is only for tests, tools and the end of the program, never for a frame.
+// Runs the queue until the condition is true. Returns false if that takes longer than `limit`. This blocks the game, so
+// use it only in tests, in tools and at the end of the program.
 bool PumpUntil(const std::function<bool()>& condition, std::chrono::milliseconds limit = std::chrono::seconds(30));
 
 // Runs the queue until the task is done and returns its result. Throws a TimeoutException after 30 seconds.

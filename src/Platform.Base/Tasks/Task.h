@@ -12,15 +12,14 @@
 
 // Asynchronous work on the main thread.
 //
-// A coroutine that returns Task<T> starts at once and runs on the caller's stack until it first has to wait. Awaiting a
-// finished task continues at once; otherwise the waiting coroutine is resumed by the main queue, never by the code that
-// completes the task. A Task is a shared handle: it may be copied, awaited more than once, or dropped. The
-// work always goes on.
+// A coroutine that returns Task<T> starts at once, like a normal function. When it has to wait, its caller goes on, and
+// the main queue resumes the coroutine later. A task can be copied, and awaited more than once or not at all.
 //
-// A coroutine outlives its caller: take parameters by value, keep no string_view across an await, and write no
-// capturing lambda that is itself a coroutine. A member function that is a coroutine keeps its object alive until it
-// ends, if the class derives from std::enable_shared_from_this; in other classes it must not use the object after a
-// wait.
+// A coroutine may outlive its caller. Therefore:
+// - Take parameters by value, and keep no string_view across an await.
+// - A lambda with captures must not be a coroutine.
+// - A member function that is a coroutine may use its object after an await only if the class derives from
+//   std::enable_shared_from_this. The object then lives until the coroutine ends.
 namespace Platform {
 
 template <class T = void>
@@ -30,7 +29,7 @@ namespace Detail {
 
 void PostResume(std::coroutine_handle<> waiter);
 
-// The state that a task shares with its producer. Only the main thread uses it, so the counts need not be atomic.
+// The state of a task, shared by all its copies. Only the main thread may use it.
 class TaskState {
 public:
     bool IsDone() const noexcept { return done; }
@@ -60,7 +59,7 @@ protected:
 
 private:
     std::vector<std::coroutine_handle<>> waiters;
-    int owners = 1;  // the producer is the first owner
+    int owners = 1;  // the first owner is the coroutine or CompletionSource that sets the result
     bool done = false;
 };
 
@@ -92,7 +91,7 @@ template <class T>
 class PromiseBase : public ResultState<T> {
 public:
     PromiseBase() = default;
-    // C++ calls this constructor for a coroutine that is a member function: with its object, then its parameters.
+    // C++ calls this constructor if the coroutine is a member function of `object`.
     template <class Object, class... Parameters>
         requires requires(Object& object) { object.shared_from_this(); }
     explicit PromiseBase(Object& object, Parameters&...) : owner(object.shared_from_this()) {}
@@ -139,12 +138,12 @@ public:
     }
 
     bool IsDone() const noexcept { return state->IsDone(); }
-    // Returns the task's result or throws its exception. Throws an InvalidOperationException if it has not ended.
+    // Returns the task's result or throws its exception. The task must have ended.
     T Result() const& {
         RequireEnd();
         return state->Result();
     }
-    // Moves the result out instead of copying it if no other handle shares the task.
+    // Returns the result without copying it, unless the task has other copies.
     T Result() && {
         RequireEnd();
         return Take();
@@ -197,7 +196,7 @@ public:
     void return_void() noexcept {}
 };
 
-// Lets a task run on without waiting for it. An exception is logged under the name `source`, except a cancellation.
+// Call this for a task that nothing awaits. If the task fails, its exception is logged under the name `source`.
 void Forget(Task<void> task, std::string source);
 
 }  // namespace Platform

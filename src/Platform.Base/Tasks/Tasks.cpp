@@ -47,14 +47,12 @@ Queue& MainWork() {
     return queue;
 }
 
-// Set at exit, when the worker threads stop.
-std::atomic<bool> workersStopping = false;
+std::atomic<bool> isProgramEnding = false;
 
 class WorkerPool {
 public:
     WorkerPool() {
-        // OpenSSL starts before the threads and is therefore cleaned up after them. So each thread can still free its
-        // OpenSSL data when it ends.
+        // Starts OpenSSL before the threads, so that it ends after them: each thread frees its OpenSSL data at its end.
         OPENSSL_init_crypto(OPENSSL_INIT_LOAD_CONFIG, nullptr);
         for (unsigned i = 0; i < std::clamp(std::thread::hardware_concurrency(), 2u, 4u); ++i)
             threads.emplace_back([this] { Serve(); });
@@ -65,7 +63,7 @@ public:
             ending = true;
         }
         arrived.notify_all();
-        workersStopping = true;
+        isProgramEnding = true;
     }
     void Post(Work job, WorkerTurn turn) {
         {
@@ -93,7 +91,7 @@ private:
     std::condition_variable arrived;
     std::deque<Work> jobs, spareJobs;
     bool ending = false;
-    std::vector<std::jthread> threads;  // the last member: its destructor joins the threads, which use the others
+    std::vector<std::jthread> threads;  // must be the last member: the threads use the others until they end
 };
 
 Task<> Report(Task<void> task, std::string source) {
@@ -121,13 +119,13 @@ void Detail::PostResume(std::coroutine_handle<> waiter) {
 
 void Detail::PostToWorker(std::function<void()> job, WorkerTurn turn) {
     static WorkerPool pool;
-    // At exit the pool is gone, but destructors of static objects still post jobs.
-    if (workersStopping) return job();
+    // At exit, the worker threads take no more jobs. Static destructors may still post some, which run here.
+    if (isProgramEnding) return job();
     pool.Post(std::move(job), turn);
 }
 
 bool IsProgramEnding() {
-    return workersStopping;
+    return isProgramEnding;
 }
 
 void Forget(Task<void> task, std::string source) {
@@ -150,18 +148,19 @@ void MainQueue::Drain() {
         queue.timers.pop();
         due.source.Complete();
     }
-    for (bool isEmpty = false; !isEmpty;) {
+    bool isEmpty = false;
+    do {
         auto ready = queue.TakeReady();
         isEmpty = ready.empty();
         for (auto& work : ready) {
             try {
-                std::exchange(work, nullptr)();  // also destroys what the work has captured
+                std::exchange(work, nullptr)();  // destroys captured objects at once
             } catch (...) {
                 LogFailure("main queue", std::current_exception());
             }
         }
         queue.PutBack(std::move(ready));
-    }
+    } while (!isEmpty);
 }
 
 Task<> MainQueue::Delay(std::chrono::milliseconds time) {
@@ -230,7 +229,7 @@ Task<AsyncLock::Lease> AsyncLock::State::Enter(CancellationToken token) {
         const CompletionSource<> turn;
         waiting.push_back(turn);
         const auto registration = token.Register([turn] { turn.Cancel(); });
-        co_await turn.Task();  // ends when Leave passes the lock on
+        co_await turn.Task();  // until Leave gives the lock to this coroutine
     }
     taken = true;
     co_return Lease(shared_from_this());

@@ -9,15 +9,15 @@
 
 namespace Platform {
 
-// When a worker runs a job: in turn, or only when no other job waits.
+// When a worker thread runs a job. Next: before all Spare jobs. Spare: only if no other job waits.
 enum class WorkerTurn { Next, Spare };
 
 namespace Detail {
 void PostToWorker(std::function<void()> job, WorkerTurn turn = WorkerTurn::Next);
 }
 
-// Runs a function on a worker thread. The task completes on the main thread with the function's result or exception.
-// The function must own all data that it uses, and must not use tasks.
+// Runs a function on a worker thread. The task ends on the main thread with the function's result or exception. The
+// function must own all data that it uses, and must not use tasks.
 template <class Function>
 auto RunOnWorker(Function function, WorkerTurn turn = WorkerTurn::Next) -> Task<std::invoke_result_t<Function&>> {
     using Result = std::invoke_result_t<Function&>;
@@ -43,7 +43,7 @@ auto RunOnWorker(Function function, WorkerTurn turn = WorkerTurn::Next) -> Task<
     };
     auto job = std::make_shared<Job>(std::move(function));
     auto task = job->source.Task();
-    // The job moves on to the main thread, so that it is destroyed there: other threads must not touch its task.
+    // The main thread destroys the job, because no other thread may use the job's task.
     Detail::PostToWorker(
         [job = std::move(job)]() mutable {
             job->Run();
@@ -53,7 +53,7 @@ auto RunOnWorker(Function function, WorkerTurn turn = WorkerTurn::Next) -> Task<
     return task;
 }
 
-// Whether the program is ending and waits for its workers. A worker that waits for another process must then give up.
+// Whether the program is ending. A job on a worker thread must then stop waiting for other processes.
 bool IsProgramEnding();
 
 // Destroys a large object on a worker thread, because that would take too long for a frame. The caller must pass the
