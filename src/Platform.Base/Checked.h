@@ -9,7 +9,7 @@
 #include "Platform.Base/Errors.h"
 
 // Integer arithmetic for coins, counts and times. The Checked functions throw an OverflowException if the result does
-// not fit, where plain operators would wrap around.
+// not fit into its type.
 namespace Platform {
 
 [[noreturn]] inline void ThrowOverflow() {
@@ -43,7 +43,7 @@ constexpr To CheckedCast(From value) {
     return static_cast<To>(value);
 }
 
-// Returns the value. Throws an ArgumentOutOfRangeException unless least <= value <= most.
+// Returns the value if it is between `least` and `most`, else throws an ArgumentOutOfRangeException.
 template <std::integral T>
 T RequireRange(T value, std::type_identity_t<T> least, std::type_identity_t<T> most, std::string_view parameter) {
     if (value < least || value > most) throw ArgumentOutOfRangeException(std::string(parameter));

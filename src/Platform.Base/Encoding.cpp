@@ -12,8 +12,9 @@ std::vector<std::uint8_t> DecodeBase64(std::string_view text) {
     const auto* letters = reinterpret_cast<const unsigned char*>(text.data());
     if (text.size() % 4 != 0 || EVP_DecodeBlock(bytes.data(), letters, CheckedCast<int>(text.size())) < 0)
         throw InvalidDataException("This is no Base64 text.");
-    // EVP_DecodeBlock also returns a zero byte for each "=" at the end.
-    bytes.resize(bytes.size() - (text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0));
+    // Removes the zero byte that EVP_DecodeBlock adds for each "=" at the end.
+    const std::size_t padding = text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0;
+    bytes.resize(bytes.size() - padding);
     return bytes;
 }
 

@@ -9,7 +9,7 @@
 namespace Platform {
 
 std::vector<std::uint8_t> DecodeBase64(std::string_view text);
-// Unpacks gzip data. Throws an InvalidDataException also if the result does not have exactly `size` bytes.
+// Unpacks gzip data. Throws an InvalidDataException if the result does not have `size` bytes.
 std::vector<std::uint8_t> Unzip(const std::vector<std::uint8_t>& packed, std::size_t size);
 
 }  // namespace Platform

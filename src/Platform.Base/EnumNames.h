@@ -11,8 +11,8 @@
 
 namespace Platform {
 
-// One member of an enumeration and its name in data and texts. An enumeration lists its members beside its
-// definition, in its own namespace:
+// A member of an enumeration and its name in data and texts. To use the functions below, list the members in the
+// enumeration's namespace:
 //     constexpr auto EnumMembers(Fruit) { return std::array{EnumMember{Fruit::Apple, "Apple"}, ...}; }
 template <class E>
 struct EnumMember {
@@ -25,14 +25,14 @@ bool IsDefined(E value) {
     return std::ranges::any_of(EnumMembers(E{}), [&](const auto& member) { return member.Value == value; });
 }
 
-// Returns the value. Throws an ArgumentOutOfRangeException if it is no member: numbers read from files may be wrong.
+// Returns the value if it is a member of its enumeration, else throws an ArgumentOutOfRangeException.
 template <class E>
 E RequireDefined(E value, std::string_view parameter) {
     if (!IsDefined(value)) throw ArgumentOutOfRangeException(std::string(parameter));
     return value;
 }
 
-// The member's name, or the value as a number if it is no member.
+// The member's name, or a number such as "7" if the value is no member.
 template <class E>
 std::string EnumName(E value) {
     for (const auto& member : EnumMembers(E{}))

@@ -6,8 +6,7 @@
 
 namespace Platform {
 
-// The base class of the game's exceptions. The message can be shown or compared as it is: the parameter's name and the
-// cause are stored separately.
+// The base class of the game's exceptions. The message does not contain the cause: see Cause().
 class Exception : public std::exception {
 public:
     explicit Exception(std::string message, std::exception_ptr cause = nullptr)
@@ -80,16 +79,16 @@ public:
     std::string_view Name() const noexcept override { return "OperationCanceledException"; }
 };
 
-// Throws an InvalidDataException with the text of the rule if stored data breaks the rule.
-inline void RequireData(bool isKept, std::string_view rule) {
-    if (!isKept) throw InvalidDataException(std::string(rule));
+// Throws an InvalidDataException if stored data is not valid. The message is the broken rule.
+inline void RequireData(bool isValid, std::string_view rule) {
+    if (!isValid) throw InvalidDataException(std::string(rule));
 }
 
-// The exception's message; for an ArgumentException, the parameter's name follows in brackets.
+// The exception's message. An ArgumentException adds its parameter, as in "Value cannot be null. (text)".
 std::string MessageOf(const std::exception& failure);
-// "Name: message" of any exception, for logs and error lines.
+// Describes an exception for logs, as in "IOException: The disk is full."
 std::string Describe(const std::exception_ptr& failure);
-// The Name() of the exception, or "Exception" for a type that is not derived from Platform::Exception.
+// The exception's Name(), or "Exception" if it is not one of the game's own exceptions.
 std::string FailureName(const std::exception_ptr& failure);
 
 }  // namespace Platform

@@ -9,7 +9,7 @@ namespace Platform {
 
 namespace {
 
-// Fetched only once: otherwise OpenSSL would search its providers for every hash.
+// Fetched only once, because OpenSSL searches for it slowly.
 const EVP_MD* Algorithm() {
     static const EVP_MD* const algorithm = EVP_MD_fetch(nullptr, "SHA256", nullptr);
     return algorithm;

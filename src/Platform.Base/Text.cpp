@@ -29,7 +29,7 @@ bool Any(std::string_view text, bool (*test)(char32_t)) {
 
 char32_t TakeCodePoint(std::string_view& rest) {
     const auto lead = static_cast<unsigned char>(rest.front());
-    // In bytes; 0 if no character begins with this byte.
+    // The character's length in bytes; 0 if no character begins with this byte.
     const int length = lead < 0x80 ? 1 : lead < 0xC2 ? 0 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : lead < 0xF5 ? 4 : 0;
     if (length <= 1) {
         rest.remove_prefix(1);
@@ -94,8 +94,8 @@ int CompareOrdinal(std::string_view a, std::string_view b) {
     const auto [x, y] = std::ranges::mismatch(a, b);
     if (x == a.end() || y == b.end()) return a.size() < b.size() ? -1 : a.size() > b.size();
     const auto left = static_cast<unsigned char>(*x), right = static_cast<unsigned char>(*y);
-    // UTF-8 bytes have the same order as UTF-16 units, with one exception: surrogate pairs (lead bytes from F0) come
-    // before the characters from U+E000 on (lead bytes EE and EF).
+    // UTF-8 bytes have the same order as UTF-16 units, with one exception. Characters with two UTF-16 units, such as 😀
+    // (first byte F0 or more), come before U+E000 to U+FFFF (first byte EE or EF).
     const bool leftPair = left >= 0xF0, rightPair = right >= 0xF0;
     if (leftPair != rightPair) {
         if (leftPair && right >= 0xEE) return -1;
@@ -130,8 +130,8 @@ std::string_view Trim(std::string_view text) {
     for (auto rest = text; !rest.empty();) {
         const std::size_t at = text.size() - rest.size();
         if (IsWhiteSpace(TakeCodePoint(rest))) continue;
-        begin = std::min(begin, at);
-        end = text.size() - rest.size();
+        begin = std::min(begin, at);  // start of the first visible character
+        end = text.size() - rest.size();  // end of the last visible character so far
     }
     return text.substr(begin, end - begin);
 }
@@ -167,7 +167,8 @@ std::vector<std::string_view> Split(std::string_view text, char separator) {
 std::string Join(std::span<const std::string> parts, std::string_view separator) {
     std::string joined;
     for (const auto& part : parts) {
-        if (&part != parts.data()) joined += separator;
+        const bool isFirst = &part == parts.data();
+        if (!isFirst) joined += separator;
         joined += part;
     }
     return joined;
@@ -211,7 +212,7 @@ std::string NewGuid() {
         constexpr std::string_view digits = "0123456789abcdef";
         for (unsigned bits = device(), i = 0; i < 8; ++i, bits >>= 4) id += digits[bits & 15];
     }
-    id[12] = '4';  // the mark of a random id
+    id[12] = '4';  // version 4: a random id
     return id;
 }
 

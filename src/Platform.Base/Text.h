@@ -9,17 +9,16 @@
 #include <string_view>
 #include <vector>
 
-// Text is stored as UTF-8, but the game's rules and saves count and sort by UTF-16 code units. These functions do that,
-// and know the white space of all scripts.
+// Functions for UTF-8 text. The game's rules and saves count and sort text by UTF-16 code units.
 namespace Platform {
 
-// Removes the first character of a text that is not empty, and returns it. A malformed byte becomes U+FFFD.
+// Removes the first character and returns it. `rest` must not be empty. A malformed byte becomes U+FFFD.
 char32_t TakeCodePoint(std::string_view& rest);
 void AppendCodePoint(std::string& text, char32_t character);
 
 std::u16string ToUtf16(std::string_view text);
 std::size_t Utf16Length(std::string_view text);
-// Compares by UTF-16 code units. The result is below 0 if `a` comes first, 0 if both are equal, and else above 0.
+// Compares by UTF-16 code units. Returns -1 if `a` comes first, 1 if `b` comes first, and 0 if they are equal.
 int CompareOrdinal(std::string_view a, std::string_view b);
 struct OrdinalLess {
     using is_transparent = void;
@@ -35,7 +34,7 @@ bool HasControl(std::string_view text);
 std::string_view Trim(std::string_view text);
 std::string ToLowerAscii(std::string_view text);
 
-// Parses decimal digits with an optional "-". None if there is anything else, or if the number does not fit into T.
+// Parses a whole number such as "-12". None if the text contains anything else or the number is too large for T.
 template <std::integral T>
 std::optional<T> ParseInteger(std::string_view text);
 
@@ -47,8 +46,8 @@ std::string ToText(std::integral auto value) {
 }
 std::string ToText(float value);  // the shortest text that parses back to the same value
 
-// Replaces "{0}", "{1}" … by the arguments, and "{{" and "}}" by single braces. Arguments may stay unused. A malformed
-// pattern or a missing argument throws a FormatException.
+// Replaces "{0}", "{1}" … by the arguments, and "{{" and "}}" by single braces. Throws a FormatException if the pattern
+// is malformed or an argument is missing.
 std::string FormatText(std::string_view pattern, std::span<const std::string> arguments);
 std::string FormatText(std::string_view pattern, std::initializer_list<std::string> arguments);
 
