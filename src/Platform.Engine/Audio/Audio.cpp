@@ -25,7 +25,7 @@ struct Mixer {
     std::atomic<bool> paused = false;
 };
 
-// Never deleted: if the display is lost, the process ends without closing the audio device, which still uses the mixer.
+// Never deleted, because the audio device may still use the mixer when the program ends.
 Mixer& TheMixer() {
     static auto& mixer = *new Mixer;
     return mixer;
@@ -44,13 +44,13 @@ float Limit(float value) {
     return over <= 0 ? value : std::copysign(Knee + (1 - Knee) * std::tanh(over / (1 - Knee)), value);
 }
 
-// Switches to the driver's default audio device; sounds continue there. Null means any driver. False if that fails.
+// Opens the default audio device of a driver, or of any driver if `driver` is null. Returns false if that fails.
 bool Open(const char* driver) {
     const SDL_AudioSpec wanted{
         .freq = Audio::Rate,
         .format = AUDIO_F32SYS,
         .channels = 2,
-        .samples = 2048,  // fewer would crackle with the sound server of a busy desktop
+        .samples = 2048,  // with fewer, the sound crackles on a busy computer
         .callback =
             [](void*, Uint8* bytes, int length) {
                 Audio::Mix({reinterpret_cast<float*>(bytes), static_cast<std::size_t>(length) / sizeof(float)});
@@ -113,8 +113,8 @@ void Audio::Start() {
 }
 
 Task<> Audio::Recover() {
-    // Waits for the same driver: another one might block the sound card, which the restarting sound server needs. Until
-    // then, sounds play on silently.
+    // Tries the same driver again and again. Another one could block the sound card for the restarting sound server.
+    // Meanwhile, the "dummy" driver plays the sounds silently.
     const char* const driver = SDL_GetCurrentAudioDriver();
     do {
         co_await MainQueue::Delay(std::chrono::seconds(1));

@@ -8,7 +8,7 @@ namespace Platform {
 namespace {
 
 constexpr int FadeFrames = Audio::Rate / 200;
-constexpr int LeastRepeatFrames = Audio::Rate / 1000;  // the clip is not repeated if less time is left
+constexpr int LeastRepeatFrames = Audio::Rate / 1000;  // if less time is left, the clip is not repeated
 constexpr std::int64_t Endless = std::numeric_limits<std::int64_t>::max();
 
 }  // namespace
@@ -39,14 +39,15 @@ void Voice::Mix(std::span<float> output, bool gamePaused) {
     const float fadeStep = source->fadeStep;
     bool repeated = false;
     while (!output.empty()) {
-        if ((halts && gain == 0) || framesLeft <= 0) {
-            ended = stopped || framesLeft <= 0;
+        const bool isOver = framesLeft <= 0, hasFadedOut = halts && gain == 0;
+        if (hasFadedOut || isOver) {
+            ended = stopped || isOver;
             return;
         }
         auto frames = static_cast<std::int64_t>(output.size() / 2);
-        // Reads no more frames than it takes to fade out, so that a paused clip later continues from there.
+        // Reads only the frames for the fade-out, so that a paused clip later continues after them.
         if (halts) frames = std::min(frames, static_cast<std::int64_t>(std::ceil(gain / fadeStep)));
-        // The last 5 ms of the clip's time are mixed separately, so that it fades out.
+        // A clip also fades out in its last 5 ms. They are mixed as a separate piece.
         const bool fades = halts || framesLeft <= FadeFrames;
         frames = std::min(frames, fades ? framesLeft : framesLeft - FadeFrames);
 
@@ -55,7 +56,7 @@ void Voice::Mix(std::span<float> output, bool gamePaused) {
             ended = !repeats || framesLeft <= LeastRepeatFrames || repeated;
             if (ended) return;
             decoder->Rewind();
-            repeated = true;  // if the next read is empty, too, the clip has no sound and ends
+            repeated = true;  // if the next piece is empty, too, the clip has no sound
             continue;
         }
         repeated = false;

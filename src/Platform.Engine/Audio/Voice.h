@@ -14,7 +14,7 @@ namespace Platform {
 
 // The content of a sound file, read by a worker thread.
 struct AudioClip::Data {
-    std::string file;  // the bytes of the file; empty if it is not a sound
+    std::string file;  // the bytes of the file; empty if it is damaged
     std::atomic<bool> ready = false;
 };
 
@@ -25,10 +25,10 @@ struct AudioSource::Settings {
     std::atomic<bool> muted = false;
     std::atomic<bool> paused = false;
     std::atomic<bool> ignoresPause = false;
-    std::atomic<int> stops = 0;  // number of calls of Stop; ends voices that began with a smaller number
+    std::atomic<int> stops = 0;  // number of calls of Stop; each ends all voices that began before it
 };
 
-// A clip that is playing. The volume always changes over some milliseconds, to avoid a click.
+// A clip that is playing. Its volume changes gradually, because a sudden change makes a click.
 class Voice {
 public:
     Voice(const AudioClip& clip, std::shared_ptr<AudioSource::Settings> source, std::optional<double> seconds);
