@@ -10,7 +10,7 @@ namespace Platform {
 namespace {
 
 constexpr std::size_t LargestBatch = 16384;
-constexpr std::int64_t AreaCost = 10'000;  // painting one more area takes as long as painting this many pixels
+constexpr std::int64_t AreaCost = 10'000;  // one more area takes as long to paint as this many pixels
 
 bool SameBytes(const auto& a, const auto& b) {
     return a.size() == b.size() && (a.empty() || std::memcmp(a.data(), b.data(), a.size() * sizeof a[0]) == 0);
@@ -23,15 +23,15 @@ void Add(const std::array<SDL_Vertex, 3>& triangle, const SDL_Rect& clip, std::v
 
     const auto size = [](const SDL_Rect& rect) { return std::int64_t{rect.w} * rect.h; };
     for (auto other = areas.begin(); other != areas.end();) {
-        SDL_Rect both;
-        SDL_UnionRect(&area, &*other, &both);
-        if (size(both) > size(area) + size(*other) + AreaCost) {
+        SDL_Rect merged;
+        SDL_UnionRect(&area, &*other, &merged);
+        if (size(merged) > size(area) + size(*other) + AreaCost) {
             ++other;
             continue;
         }
-        area = both;
+        area = merged;
         areas.erase(other);
-        other = areas.begin();
+        other = areas.begin();  // the larger area may now merge with one that was too far away
     }
     areas.push_back(area);
 }
@@ -77,28 +77,27 @@ bool PaintedFrame::operator==(const PaintedFrame& other) const {
 std::vector<SDL_Rect>& PaintedFrame::DifferenceTo(const PaintedFrame& other) {
     areas.clear();
     isMatched.assign(other.Batches.size(), false);
-    const auto match = [&](const Batch& batch, std::size_t place) -> const Batch* {
-        if (place >= isMatched.size() || isMatched[place] || !batch.IsLike(other.Batches[place])) return nullptr;
-        isMatched[place] = true;
-        return &other.Batches[place];
+    const auto match = [&](const Batch& batch, std::size_t index) -> const Batch* {
+        if (index >= isMatched.size() || isMatched[index] || !batch.IsLike(other.Batches[index])) return nullptr;
+        isMatched[index] = true;
+        return &other.Batches[index];
     };
-    // If there are more or fewer batches than in the other frame, the batches after the first difference are compared
-    // with those at the same distance from the end.
+    // If batches were added or removed, all later ones have moved by `shift`.
     const auto shift = other.Batches.size() - Batches.size();
     bool isShifted = false;
     for (std::size_t i = 0; i < Batches.size(); ++i) {
-        const auto* same = isShifted ? nullptr : match(Batches[i], i);
-        if (!same && shift) {
+        const auto* old = isShifted ? nullptr : match(Batches[i], i);
+        if (!old && shift) {
             isShifted = true;
-            same = match(Batches[i], i + shift);
+            old = match(Batches[i], i + shift);
         }
         for (std::size_t triangle = 0; triangle < Batches[i].Indices; triangle += 3) {
             const auto now = At(Batches[i], triangle);
-            if (!same) {
+            if (!old) {
                 Add(now, Batches[i].Clip, areas);
-            } else if (const auto before = other.At(*same, triangle); !SameBytes(now, before)) {
+            } else if (const auto before = other.At(*old, triangle); !SameBytes(now, before)) {
                 Add(now, Batches[i].Clip, areas);
-                Add(before, same->Clip, areas);
+                Add(before, old->Clip, areas);
             }
         }
     }

@@ -18,7 +18,7 @@ struct PaintedFrame {
     struct Batch {
         SDL_Texture* Texture;
         SDL_Rect Clip;
-        std::size_t Vertices, Indices;  // number of the frame's vertices and indices in this batch
+        std::size_t Vertices, Indices;  // number of vertices and indices in this batch
         std::size_t FirstVertex, FirstIndex;
 
         bool IsLike(const Batch& other) const;
@@ -26,9 +26,9 @@ struct PaintedFrame {
 
     std::vector<Batch> Batches;
     std::vector<SDL_Vertex> Vertices;
-    std::vector<int> Indices;  // relative to the first vertex of the batch
+    std::vector<int> Indices;  // the triangles' corners, counted from the batch's first vertex
 
-    // The batch for the next triangles: the last one if texture and clip area are the same, else a new one.
+    // Returns a batch for more triangles: the last one if it has this texture and clip area, else a new one.
     Batch& Continue(SDL_Texture* texture, const SDL_Rect& clip);
     void Clear();
 
@@ -41,7 +41,7 @@ private:
 
     Triangle At(const Batch& batch, std::size_t index) const;
 
-    // These two are used only in DifferenceTo. They are members, so that each comparison reuses their memory.
+    // Only for DifferenceTo, which reuses their memory in each frame.
     std::vector<SDL_Rect> areas;
     std::vector<bool> isMatched;  // which batches of the other frame are also in this one
 };

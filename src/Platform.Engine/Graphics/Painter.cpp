@@ -17,17 +17,17 @@ namespace Platform::Painter {
 namespace {
 
 SDL_Renderer* renderer = nullptr;
-bool keepsPixels = false;  // the software renderer keeps the last frame, so that only changes are repainted
+bool repaintsOnlyChanges = false;  // only the software renderer can repaint single areas of the last frame
 constexpr SDL_Rect Everything{0, 0, 1 << 16, 1 << 16};
 SDL_Rect clip = Everything, view{};
-SDL_Color border{}, shownBorder{};
-PaintedFrame painted;  // drawn, but not yet passed to the renderer
-PaintedFrame shown;    // the frame that the window shows
-bool isShown = false;  // whether the window still shows `shown`
+SDL_Color border{}, lastBorder{};
+PaintedFrame painted;          // everything drawn that is not rendered yet
+PaintedFrame lastFrame;        // the last rendered frame
+bool showsLastFrame = false;  // whether the window still shows all of `lastFrame`
 ScaledPictures pictures;
 
-// The state of the current frame. `Begun`: a part had to be rendered before the frame was complete.
-enum class Progress { None, Collecting, Begun };
+// Whether a frame is being drawn, and whether Flush has already rendered a part of it.
+enum class Progress { None, Collecting, PartlyRendered };
 Progress progress = Progress::None;
 bool isDropped = false;  // KeepFrame was called: the window keeps showing the last frame
 std::function<void(SDL_Texture*, std::span<const SDL_Vertex>, std::span<const int>)> recorder;
@@ -37,7 +37,7 @@ SDL_Color Bytes(Color color) {
     return {byte(color.R), byte(color.G), byte(color.B), byte(color.A)};
 }
 
-// An area that covers the whole view, such as the dark layer behind a popup, also colors the border.
+// Colors the border, too, if the area covers the whole page, like the dark layer behind a popup.
 void ColorBorder(const Rect& area, Color color) {
     const Vec2 from = Gui::Transform().Apply(area.Position()), to = Gui::Transform().Apply({area.XMax(), area.YMax()});
     constexpr float Near = 1;
@@ -59,8 +59,8 @@ void Render(const SDL_Rect& area = Everything) {
         SDL_Rect visible;
         const bool isVisible = SDL_IntersectRect(&area, &batch.Clip, &visible);
         SDL_RenderSetClipRect(renderer, &visible);
-        // Also passes invisible pictures, so that `pictures` keeps their scaled copies.
-        if (keepsPixels && batch.Texture) pictures.Render(renderer, batch.Texture, vertices, visible);
+        // Invisible pictures, too: otherwise `pictures` would delete their scaled copies.
+        if (repaintsOnlyChanges && batch.Texture) pictures.Render(renderer, batch.Texture, vertices, visible);
         else if (isVisible)
             SDL_RenderGeometry(renderer, batch.Texture, vertices.data(), static_cast<int>(vertices.size()),
                 indices.data(), static_cast<int>(indices.size()));
@@ -76,14 +76,14 @@ void Clean() {
 }
 
 void RenderChanges() {
-    auto& areas = painted.DifferenceTo(shown);
+    auto& areas = painted.DifferenceTo(lastFrame);
     if (areas.empty()) return;
     for (SDL_Rect& area : areas) {
         SDL_RenderSetClipRect(renderer, nullptr);
         SDL_SetRenderDrawColor(renderer, border.r, border.g, border.b, border.a);
         SDL_RenderFillRect(renderer, &area);
         Render(area);
-        area.x += view.x;  // from here on, the areas are relative to the window
+        area.x += view.x;  // SDL_UpdateWindowSurfaceRects needs positions in the window
         area.y += view.y;
     }
     SDL_RenderFlush(renderer);
@@ -100,7 +100,7 @@ void SetRenderer(SDL_Renderer* value) {
     renderer = value;
     SDL_RendererInfo info{};
     if (renderer) SDL_GetRendererInfo(renderer, &info);
-    keepsPixels = info.flags & SDL_RENDERER_SOFTWARE;
+    repaintsOnlyChanges = info.flags & SDL_RENDERER_SOFTWARE;
     if (renderer) SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);  // for quads without a texture
 }
 
@@ -146,7 +146,6 @@ void DrawRounded(const Rect& area, Color color, float radius) {
         ++batch.Vertices;
     };
 
-    // Triangles around the center, and around them a ring, one pixel wide, that fades out.
     add(area.Center(), inside);
     const int steps = std::clamp(static_cast<int>(radius / 2), 4, 24);
     const int around = 4 * (steps + 1);
@@ -156,13 +155,15 @@ void DrawRounded(const Rect& area, Color color, float radius) {
         for (int step = 0; step <= steps; ++step) {
             const float angle = (corner + static_cast<float>(step) / steps) * std::numbers::pi_v<float> / 2;
             const Vec2 direction{std::cos(angle), std::sin(angle)};
+            // For a smooth edge, the color fades out within one pixel.
             add(center + direction * (radius - 0.5f), inside);
             add(center + direction * (radius + 0.5f), outside);
         }
     }
     for (int point = 0; point < around; ++point) {
         const int here = first + 1 + 2 * point, next = first + 1 + 2 * ((point + 1) % around);
-        for (int index : {first, here, next, here, here + 1, next + 1, here, next + 1, next}) {
+        const int hereOutside = here + 1, nextOutside = next + 1;
+        for (int index : {first, here, next, here, hereOutside, nextOutside, here, nextOutside, next}) {
             painted.Indices.push_back(index);
             ++batch.Indices;
         }
@@ -178,7 +179,7 @@ void SetClip(const Rect& area) {
 void Flush() {
     if (!painted.Batches.empty()) {
         if (progress == Progress::Collecting) Clean();
-        if (progress != Progress::None) progress = Progress::Begun;
+        if (progress != Progress::None) progress = Progress::PartlyRendered;
         Render();
         painted.Clear();
     }
@@ -196,10 +197,11 @@ bool EndFrame() {
     const bool isWhole = std::exchange(progress, Progress::None) == Progress::Collecting;
     const bool wasDropped = std::exchange(isDropped, false);
     if (wasDropped) return false;
-    const bool isComparable = isWhole && isShown &&
-        std::tie(border.r, border.g, border.b) == std::tie(shownBorder.r, shownBorder.g, shownBorder.b);
-    if (isComparable && painted == shown) return false;
-    if (isComparable && keepsPixels) {
+    const bool hasSameBorder =
+        std::tie(border.r, border.g, border.b) == std::tie(lastBorder.r, lastBorder.g, lastBorder.b);
+    const bool isComparable = isWhole && showsLastFrame && hasSameBorder;
+    if (isComparable && painted == lastFrame) return false;
+    if (isComparable && repaintsOnlyChanges) {
         RenderChanges();
     } else {
         if (isWhole) Clean();
@@ -207,18 +209,19 @@ bool EndFrame() {
         SDL_RenderPresent(renderer);
         pictures.EndFrame();
     }
-    std::swap(painted, shown);
-    isShown = isWhole;
-    shownBorder = border;
+    std::swap(painted, lastFrame);
+    showsLastFrame = isWhole;
+    lastBorder = border;
     return true;
 }
 
 bool KeepFrame() {
-    return isDropped = !shown.Batches.empty();
+    isDropped = !lastFrame.Batches.empty();
+    return isDropped;
 }
 
 void ForgetFrame() {
-    isShown = false;
+    showsLastFrame = false;
     pictures.Clear();
 }
 

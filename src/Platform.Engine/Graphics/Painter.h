@@ -11,8 +11,7 @@ struct SDL_Renderer;
 struct SDL_Texture;
 struct SDL_Vertex;
 
-// Draws quads in batches. Positions are those of the current GUI call, whose transform, clip and tint are applied here.
-// Without a renderer (tests, tools), nothing is drawn.
+// Draws rectangles with the GUI's current transform, clip area and tint. Without a renderer, nothing is drawn.
 namespace Platform::Painter {
 
 struct Quad {
@@ -31,16 +30,16 @@ void DrawRounded(const Rect& area, Color color, float radius);
 
 // From now on, draws only inside this area, in screen pixels.
 void SetClip(const Rect& area);
-// Passes the triangles collected so far to the renderer.
+// Renders everything drawn so far. Call this before deleting a texture that was drawn.
 void Flush();
 
-// All that is drawn between these two calls is one frame of the window: the pages in `view`, with a border around them.
-// EndFrame returns false if the window already shows the same frame, and then renders nothing.
+// Draw each frame of the window between these two calls. `view` is the area of the pages; the rest is border. EndFrame
+// renders the frame, or returns false if the window already shows the same one.
 void BeginFrame(const SDL_Rect& view, const SDL_Color& border);
 bool EndFrame();
 // Drops the current frame: the window keeps showing the last one. Returns false if there is no last frame.
 bool KeepFrame();
-// Makes the next frame repaint everything. Call it if the window has lost its content or a texture has been deleted.
+// Makes the next frame repaint everything. Call this if the window has lost its content.
 void ForgetFrame();
 // Calls `recorder` with each rendered batch, for tests and tools that compare or measure them. Null stops that.
 void Record(std::function<void(SDL_Texture*, std::span<const SDL_Vertex>, std::span<const int> indices)> recorder);
