@@ -17,7 +17,7 @@ Matrix Matrix::Rotation(float degrees, Vec2 about) {
 
 Matrix Matrix::Inverse() const {
     const float size = A * D - B * C;
-    if (size == 0) return {0, 0, 0, 0, X, Y};  // scaled to zero: no inverse exists, so any point will do
+    if (size == 0) return {0, 0, 0, 0, X, Y};  // everything is scaled to one point: there is no inverse
     return {D / size, -B / size, -C / size, A / size, (C * Y - D * X) / size, (B * X - A * Y) / size};
 }
 

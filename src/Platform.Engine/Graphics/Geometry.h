@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdint>
 
-// Screen geometry in single precision: x to the right, y down, in pixels.
+// Screen geometry in pixels: x grows to the right, y downwards.
 namespace Platform {
 
 struct Vec2 {
@@ -51,7 +51,7 @@ struct Color {
 
 // A transform in the plane: moves, scales and rotates.
 struct Matrix {
-    float A = 1, B = 0, C = 0, D = 1, X = 0, Y = 0;  // x' = A x + C y + X, y' = B x + D y + Y
+    float A = 1, B = 0, C = 0, D = 1, X = 0, Y = 0;  // moves (x, y) to (A x + C y + X, B x + D y + Y)
 
     static Matrix Translation(Vec2 by) { return {1, 0, 0, 1, by.X, by.Y}; }
     static Matrix Scaling(float factor, Vec2 about);

@@ -13,7 +13,7 @@ namespace {
 constexpr int LongestStay = 60;  // frames
 
 int Round(float value) {
-    constexpr float Inaccuracy = 0.01f;  // rounds 0.5 up, even if a float is slightly below it
+    constexpr float Inaccuracy = 0.01f;  // so that 0.4999 is rounded up like 0.5
     return static_cast<int>(std::floor(value + 0.5f + Inaccuracy));
 }
 
@@ -40,10 +40,12 @@ void ScaledPictures::Render(
     int pictureWidth, pictureHeight;
     SDL_QueryTexture(picture, nullptr, nullptr, &pictureWidth, &pictureHeight);
     for (; !corners.empty(); corners = corners.subspan(4)) {
-        const auto& [from, tint, begin] = corners[0];
-        const auto& [to, sameTint, end] = corners[2];
-        const SDL_FPoint corner = corners[1].position;
-        const SDL_FPoint across{corner.x - from.x, corner.y - from.y}, down{to.x - corner.x, to.y - corner.y};
+        const SDL_FPoint upperLeft = corners[0].position, upperRight = corners[1].position;
+        const SDL_FPoint lowerRight = corners[2].position;
+        const SDL_FPoint across{upperRight.x - upperLeft.x, upperRight.y - upperLeft.y};
+        const SDL_FPoint down{lowerRight.x - upperRight.x, lowerRight.y - upperRight.y};
+        const SDL_FPoint begin = corners[0].tex_coord, end = corners[2].tex_coord;
+        const SDL_Color tint = corners[0].color;
         const int width = Round(std::hypot(across.x, across.y)), height = Round(std::hypot(down.x, down.y));
         SDL_Rect part{Round(begin.x * pictureWidth), Round(begin.y * pictureHeight)};
         part.w = Round(end.x * pictureWidth) - part.x;
@@ -63,7 +65,8 @@ void ScaledPictures::Render(
         }
         if (!isVisible) continue;
 
-        const SDL_Rect place{Round((from.x + to.x - width) / 2), Round((from.y + to.y - height) / 2), width, height};
+        const SDL_Rect place{Round((upperLeft.x + lowerRight.x - width) / 2),
+            Round((upperLeft.y + lowerRight.y - height) / 2), width, height};
         const double degrees = std::atan2(double{across.y}, double{across.x}) * 180 / std::numbers::pi;
         const bool isMirrored = across.x * down.y < across.y * down.x;
         SDL_SetTextureColorMod(source, tint.r, tint.g, tint.b);
@@ -76,7 +79,8 @@ void ScaledPictures::Render(
 void ScaledPictures::EndFrame() {
     std::erase_if(sizes, [this](const auto& entry) {
         const Size& size = entry.second;
-        return frame - size.LastFrame > std::min(size.LastFrame - size.FirstFrame, LongestStay);
+        const int unusedFrames = frame - size.LastFrame, usedFrames = size.LastFrame - size.FirstFrame;
+        return unusedFrames > std::min(usedFrames, LongestStay);
     });
     ++frame;
 }

@@ -17,8 +17,7 @@ namespace {
 float drawnScale = 1;
 std::set<const Texture*> uploaded;  // pictures in the renderer's memory
 
-// Allocates memory for SDL, whose software renderer keeps pictures there. The game waits while a picture is copied into
-// it, and large memory pages make that many times faster.
+// Allocates memory for SDL. Pictures get large memory pages, because copying a picture into those is many times faster.
 void* Allocate(std::size_t size) {
     constexpr std::size_t Page = 2 << 20;
     if (size < 2 * Page) return std::malloc(size);
@@ -50,7 +49,7 @@ Texture::~Texture() {
 }
 
 int Texture::WantedDivisor() const {
-    constexpr float Swing = 1.1f;  // while a popup opens, it is up to a tenth too large; that needs no larger copy
+    constexpr float Swing = 1.1f;  // an opening popup is too large for a moment, which needs no larger copy
     const float scale = std::max(drawnScale, largestScale / Swing);
     return scale <= 0.25f ? 4 : scale <= 0.5f ? 2 : 1;
 }
@@ -58,7 +57,7 @@ int Texture::WantedDivisor() const {
 Task<> Texture::Prepare(WorkerTurn turn) const {
     const int wanted = WantedDivisor();
     if (!Painter::Renderer() || divisor == wanted || file.empty()) co_return;
-    awaited = wanted;  // not reset after a failure, because another attempt would fail, too
+    awaited = wanted;  // keeps this value after a failure, so that the file is not read again in each frame
     const Pixels pixels = co_await RunOnWorker([file = file, wanted] { return Read(file, wanted); }, turn);
     awaited = 0;
     if (Painter::Renderer() && divisor != WantedDivisor()) Upload(pixels);
@@ -114,7 +113,7 @@ void Texture::Upload(const Pixels& pixels) const {
 void Texture::Release() const {
     if (!handle) return;
     Painter::Flush();  // triangles that are not rendered yet may use the picture
-    if (Painter::Renderer()) SDL_DestroyTexture(handle);  // otherwise destroyed together with its renderer
+    if (Painter::Renderer()) SDL_DestroyTexture(handle);  // otherwise SDL has already destroyed it
     handle = nullptr;
     divisor = 0;
     uploaded.erase(this);
