@@ -11,16 +11,16 @@ enum class EventType {
     MouseDrag,    // the pointer moved while it was pressed
     ScrollWheel,
     Back,         // Escape; it presses the topmost button that leads back
-    Ignore,       // the touch was cancelled or the window lost its focus: the pressed control must not act
-    Used,         // a control has used the event; controls called later see this type
+    Ignore,       // the window lost its focus: the pressed control must not act
+    Used,         // a control has used the event: other controls must ignore it
 };
 
 // The event of one GUI pass.
 struct Event {
     EventType Type = EventType::Repaint;
-    EventType RawType = EventType::Repaint;  // keeps the original type when the event is used
+    EventType RawType = EventType::Repaint;  // still has the original type after a control has used the event
     Vec2 Pointer;                            // in screen pixels; Gui::Current converts it for the caller
-    Vec2 Wheel;                              // notches of the wheel, positive towards the end of the content
+    Vec2 Wheel;                              // steps of the wheel, positive to the right and down
     bool IsRehearsal = false;                // a repaint that only loads pictures and is never shown
 
     // Whether the player did something that no control has used yet.

@@ -153,10 +153,11 @@ void Draw(const Rect& area, const Texture& texture) {
 void DrawRegion(const Rect& area, const Texture& texture, const Rect& window) {
     // The renderer cannot repeat a texture, so each repetition is drawn separately.
     const float end = window.X + window.Width;
-    // Repetitions meet at whole pixels; elsewhere, some renderers leave a gap.
+    // Pieces meet at whole pixels, because some renderers leave a gap elsewhere.
     const auto edge = [&](float at) {
         const float x = area.X + (at - window.X) / window.Width * area.Width;
-        return at == window.X || at == end ? x : std::round(x);
+        const bool isOuterEdge = at == window.X || at == end;
+        return isOuterEdge ? x : std::round(x);
     };
     for (float left = window.X; left < end;) {
         const float copy = std::floor(left), right = std::min(end, copy + 1);

@@ -6,17 +6,17 @@
 #include "Platform.Engine/Graphics/Texture.h"
 #include "Platform.Engine/Gui/Event.h"
 
-// The immediate-mode GUI. It calls each component once for every input event, front to back, and once to repaint, back
-// to front. Each call is a pass; input passes draw nothing. If controls overlap, the one called first gets the press:
-// it uses the event, and controls called later no longer see it.
+// The immediate-mode GUI. It calls each component once for every input event and once to repaint. Each call is a pass.
+// Input passes draw nothing. They begin with the component in front: a popup gets a press before the page behind it. If
+// two controls of a component overlap, the one called first gets the press.
 //
 //     Gui::EnabledScope frozen(!popupOpen);
 //     Gui::Draw(plate, texture);
 //     if (Gui::Button("home.play", plate)) Play();
 namespace Platform::Gui {
 
-// The event of this pass, with the pointer in the caller's coordinates. Throws an InvalidOperationException outside a
-// pass.
+// The event of this pass, with the pointer in the caller's coordinates. Throws an InvalidOperationException if there is
+// no pass.
 Event Current();
 bool IsRepaint();
 // Marks the event as used: controls called later in this pass ignore it.
@@ -29,13 +29,13 @@ Color Tint();
 Matrix Transform();
 // The visible area, in the caller's coordinates.
 Rect Clip();
-// The depth of the component that draws. Lower is nearer to the player.
+// The depth of the component in this pass. Lower is nearer to the player.
 int Depth();
 
-// A scope changes one part of the GUI's state until it is destroyed.
+// Disables controls until this object is destroyed. The scopes below change other settings in the same way.
 class EnabledScope {
 public:
-    explicit EnabledScope(bool enabled);  // controls stay disabled if they already were
+    explicit EnabledScope(bool enabled);  // `true` does not enable controls inside a disabled scope
     ~EnabledScope();
     EnabledScope(const EnabledScope&) = delete;
 
@@ -55,7 +55,7 @@ private:
 
 class TransformScope {
 public:
-    explicit TransformScope(const Matrix& matrix);  // applied before the current transform
+    explicit TransformScope(const Matrix& matrix);  // applies `matrix` first, then the current transform
     ~TransformScope();
     TransformScope(const TransformScope&) = delete;
 
@@ -63,8 +63,7 @@ private:
     Matrix saved;
 };
 
-// Clips the GUI to an area: controls outside it are neither drawn nor pressed. Positions inside are those of the
-// content, whose point `scrolled` appears in the area's upper left corner.
+// Shows scrolled content in an area and hides the rest. The content's point `scrolled` is in the upper left corner.
 class ClipScope {
 public:
     explicit ClipScope(const Rect& area, Vec2 scrolled = {});
@@ -78,14 +77,14 @@ private:
 
 // Draws a picture. Like all drawing functions, it does nothing in input passes.
 void Draw(const Rect& area, const Texture& texture);
-// Draws a part of the texture: `window` is in 0 to 1, from the lower left corner upwards. To the left and right, the
-// picture repeats.
+// Draws the part `window` of a texture. (0, 0) is its lower left corner and (1, 1) its upper right one. To the left and
+// right of that, the picture repeats.
 void DrawRegion(const Rect& area, const Texture& texture, const Rect& window);
 void DrawSolid(const Rect& area, Color color, float cornerRadius = 0);
 
 // Returns true when the player has pressed and released the button. The id must be unique on the screen.
 bool Button(std::string_view id, const Rect& area);
-// A button that is not a rectangle: `inside` tells whether a point of the area belongs to it.
+// A button of any shape: `inside` returns whether a point belongs to it.
 bool Button(std::string_view id, const Rect& area, const std::function<bool(Vec2)>& inside);
 
 // A button that leads back. Escape presses the topmost one.
@@ -93,14 +92,11 @@ bool BackButton(std::string_view id, const Rect& area);
 // A button that spends, deletes or replaces something. It ignores repeated presses; Presses.h has the rules.
 bool CostlyButton(std::string_view id, const Rect& area);
 
-// Tells that a page or popup covers the screen. Call this in each pass. While the page or popup is new, buttons ignore
-// some presses; Presses.h has the rules.
+// Call this in each pass of a page or popup. While it is new, buttons ignore some presses; Presses.h has the rules.
 void Cover(std::string_view id);
-// Tells that the last press will still change the screen, for example because a page is loading. Call this in each
-// repaint until then. The change then counts as made by that press, not as one that came by itself.
+// Call this in each repaint while the last press still loads a page. The page then counts as opened by that press.
 void Await();
-// Whether this press is the second one of a double click: it began on the button that acted last, less than half a
-// second after it did. The same holds for Escape.
+// Whether the player has pressed the same button, or Escape, twice within half a second.
 bool IsSecondPress();
 
 using ControlId = std::size_t;
@@ -110,14 +106,13 @@ ControlId IdOf(std::string_view id);
 ControlId HotControl();
 void SetHotControl(ControlId control);
 
-// Runs one pass of a component; called by the frame loop and by tests. An exception of the callback ends the pass and
-// is logged once under `source`. `screen` is the area of the pages.
+// Runs `callback` as one pass of a component. If it throws, the exception is logged once under the name `source`.
+// `screen` is the area of the pages.
 void RunPass(
     Event& event, const Rect& screen, std::string_view source, const std::function<void()>& callback, int depth = 0);
-// Call this after all passes of an event. It ends a press that no control has released, and notes which pages and
-// popups have appeared or disappeared.
+// Call this after all passes of an event.
 void EndPasses(const Event& event);
-// Call this before the events of a frame, with the time for which the player has seen the last frame.
+// Call this once per frame, with the seconds for which the player has seen the last frame.
 void Advance(double seconds);
 
 }  // namespace Platform::Gui

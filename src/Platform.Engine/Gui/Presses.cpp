@@ -9,9 +9,9 @@ namespace Platform::Gui {
 namespace {
 
 constexpr double SecondsToSee = 0.5;  // players need this long to notice a change of the screen
-constexpr double SecondsToAim = 0.3;  // players need only this long if their own press has just caused the change
-constexpr double SecondsOfDoubleClick = 0.85;  // slow double clicks are shorter, two separate clicks longer
-constexpr float FingersPerDoubleClick = 2.5f;  // its presses may be this far apart, if the player uses both thumbs
+constexpr double SecondsToAim = 0.3;  // this is enough if the player's own press has just caused the change
+constexpr double SecondsOfDoubleClick = 0.85;  // slow players need up to this long for a double click
+constexpr float FingersPerDoubleClick = 2.5f;  // a double click with two thumbs may be this wide
 constexpr float FingersPerScreen = 16;  // from top to bottom
 constexpr float LeastFingerWidth = 40;  // pixels
 
@@ -52,19 +52,19 @@ void Presses::RecordAction(const Rect& control, bool leadsBack) {
 }
 
 bool Presses::EndPasses(const Event& event) {
-    std::ranges::sort(covers);  // input passes call the components in another order than repaints
+    std::ranges::sort(covers);  // so that the order of the calls does not matter
     const bool hasChanged = covers != shownCovers;
     if (event.RawType == EventType::MouseDown) {
         const bool wasTooEarly = !IsSeen() && changedBy && !IsNear(*changedBy, FingersPerDoubleClick);
-        // Presses count up to the age of 0.85 seconds, so this one counts for 0.5 seconds. If a button acts on it,
-        // RecordAction adds it again with age 0.
-        if (!wasTooEarly) recent.push_back({position, SecondsOfDoubleClick - SecondsToSee});
+        // This press counts for 0.5 seconds. If a button acts on it, RecordAction adds it again, for 0.85 seconds.
+        constexpr double Age = SecondsOfDoubleClick - SecondsToSee;
+        if (!wasTooEarly) recent.push_back({position, Age});
     }
     if (event.RawType == EventType::Repaint) {
         if (hasChanged) {
             const bool hasOnlyClosed = std::ranges::includes(shownCovers, covers);
             const bool hasEscapeOnlyClosed = isResultPending && lastAction.Control == EscapeKey && hasOnlyClosed;
-            // After such an Escape, all buttons accept presses at once, as if the change were long ago.
+            // If Escape has only closed something, all buttons accept presses at once, as if that were long ago.
             sinceChange = hasEscapeOnlyClosed ? SecondsOfDoubleClick : 0;
             changedBy = isResultPending ? std::optional(lastAction) : std::nullopt;
         }
