@@ -21,7 +21,7 @@ struct Font::Face {
         void operator()(auto* object) const { Release(object); }
     };
 
-    std::uint32_t Id;  // never used for another font, because GlyphAtlas finds glyphs by it
+    std::uint32_t Id;  // unique, even after the font is destroyed: GlyphAtlas finds glyphs by it
     std::unique_ptr<hb_blob_t, Releaser<hb_blob_destroy>> File;
     std::unique_ptr<hb_font_t, Releaser<hb_font_destroy>> Shaper;
     std::shared_ptr<FT_LibraryRec_> Library;

@@ -51,7 +51,9 @@ GlyphAtlas::Picture GlyphAtlas::Draw(const Font::Face& face, std::uint32_t glyph
     if (outlines->size->metrics.y_ppem != size) FT_Set_Pixel_Sizes(outlines, 0, static_cast<FT_UInt>(size));
     if (FT_Load_Glyph(outlines, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0) return {};
     const FT_GlyphSlot slot = outlines->glyph;
-    if (slot->format == FT_GLYPH_FORMAT_OUTLINE) FT_Outline_Translate(&slot->outline, 64 * shift / Shifts, 0);
+    constexpr int UnitsPerPixel = 64;
+    if (slot->format == FT_GLYPH_FORMAT_OUTLINE)
+        FT_Outline_Translate(&slot->outline, UnitsPerPixel * shift / Shifts, 0);
     if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) != 0 || slot->bitmap.width == 0) return {};
 
     const FT_Bitmap& ink = slot->bitmap;
@@ -89,7 +91,7 @@ std::optional<GlyphAtlas::Place> GlyphAtlas::Reserve(int width, int height) {
         SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
         pages.push_back({texture});
     } else {
-        Painter::Flush();  // text drawn with the old glyphs must be rendered before they are removed
+        Painter::Flush();  // renders text with the old glyphs before they are removed
         index = std::ranges::min_element(pages, {}, &Page::LastUse) - pages.begin();
         std::erase_if(pictures, [&](const auto& item) { return item.second.Texture && item.second.Page == index; });
         pages[index].Shelves.clear();

@@ -20,7 +20,7 @@ class GlyphAtlas {
 public:
     // In pixels. Larger glyphs are drawn at this size and stretched.
     static constexpr int LargestSize = 192;
-    // Each glyph has 4 versions, shifted by a quarter of a pixel, so that the distances between letters are right.
+    // Each glyph is stored in 4 positions, a quarter of a pixel apart, so that the letters' distances are right.
     static constexpr int Shifts = 4;
 
     struct Picture {
@@ -32,7 +32,7 @@ public:
     // Returns the glyph's picture, drawn now if necessary. It is valid until the next call.
     const Picture& Find(const Font::Face& face, std::uint32_t glyph, int size, int shift);
 
-    // Removes all glyphs. Destroys the textures unless their renderer is gone.
+    // Removes all glyphs and their textures.
     void Clear();
 
 private:

@@ -61,7 +61,7 @@ private:
         return true;
     }
 
-    // Reads a tag. False if there is no valid tag here: the characters are then normal text.
+    // Reads a tag. Returns false if the next characters are no valid tag.
     bool TakeTag() {
         if (Take("</size>") || Take("</color>")) {
             if (!open.empty()) {
@@ -80,8 +80,9 @@ private:
             if (!size) return false;
             look.Size = std::clamp(*size, 1, LargestSize);
         } else if (tag.starts_with("<color=#") && tag.size() == 14) {
+            const std::string_view digits = tag.substr(8);
             int rgb;
-            if (std::from_chars(tag.data() + 8, tag.data() + 14, rgb, 16).ptr != tag.data() + 14) return false;
+            if (std::from_chars(digits.begin(), digits.end(), rgb, 16).ptr != digits.end()) return false;
             look.Tint = Color::Bytes(rgb >> 16 & 255, rgb >> 8 & 255, rgb & 255);
         } else {
             return false;
@@ -97,10 +98,10 @@ private:
 
     std::string_view rest;
     PlainText result;
-    std::vector<std::uint16_t> open;  // for each open tag, the look to return to when it ends
+    std::vector<std::uint16_t> open;  // the text's look before each open tag, which returns when the tag ends
 };
 
-// A font for a character that the game's own font lacks, such as a kanji in a French text. Null if none has it.
+// Returns another font that has the character, such as a kanji in a French text. Null if there is none.
 const Font::Face* FallbackFor(char32_t character, const Font& font) {
     const bool bold = font.Name().ends_with("Bold");
     for (const char* region : {"JP", "SC", "KR", "TC"}) {
@@ -111,22 +112,20 @@ const Font::Face* FallbackFor(char32_t character, const Font& font) {
     return nullptr;
 }
 
-// Whether the character is a mark or joiner, which must have the same font as the letter before it.
+// Whether the character changes the letter before it, like an accent. Both must have the same font.
 bool BelongsToPrevious(char32_t character) {
     return u_hasBinaryProperty(character, UCHAR_DEFAULT_IGNORABLE_CODE_POINT) ||
         U_GET_GC_MASK(character) & (U_GC_MN_MASK | U_GC_ME_MASK);
 }
 
-// Whether the character ends a Japanese word, as in 消|した, 変わっ|た and 」|を. ICU's dictionary may allow a line break there,
-// which would be wrong.
+// Whether the character continues a Japanese word, like し in 消した. ICU sometimes allows a wrong line break there.
 bool IsJapaneseEnding(char32_t character, char32_t previous) {
     return character >= U'ぁ' && character <= U'ゟ' &&
         (u_hasBinaryProperty(previous, UCHAR_IDEOGRAPHIC) || previous == U'っ' || previous == U'」' ||
             previous == U')');
 }
 
-// For each byte, whether a line may begin there. Japanese, Chinese and Korean lines, too, begin only with a word, never
-// with a particle.
+// Returns for each byte of the text whether a line may begin there.
 std::vector<ShapedText::LineStart> LineStarts(std::string_view text) {
     using enum ShapedText::LineStart;
     static const std::unique_ptr<icu::BreakIterator> lines = [] {
@@ -150,8 +149,9 @@ std::vector<ShapedText::LineStart> LineStarts(std::string_view text) {
         const bool isPause = u_hasBinaryProperty(previous, UCHAR_TERMINAL_PUNCTUATION);
         if (IsJapaneseEnding(character, previous)) start = No;
         else if (start == Yes && isPause) start = Good;
-        // Ignores spaces after punctuation, so that the word after them becomes a good start of a line.
-        if (!isPause || !IsWhiteSpace(character)) previous = character;
+        // Skips spaces after punctuation: the next word is a good start of a line.
+        const bool isSpaceAfterPause = isPause && IsWhiteSpace(character);
+        if (!isSpaceAfterPause) previous = character;
     }
     return result;
 }
@@ -185,7 +185,7 @@ public:
             const Font::Face* needed = face;
             if (!BelongsToPrevious(character)) {
                 needed = own->GlyphOf(character) ? own : FallbackFor(character, *result.Font);
-                if (!needed) needed = own;  // no font has the character: AddRun leaves it out
+                if (!needed) needed = own;  // no font has the character
             }
             if (needed != face) {
                 AddRun(face, begin, at);
@@ -217,10 +217,10 @@ private:
             const bool startsCharacter = i == 0 || glyphs[i - 1].cluster != at;
             std::string_view rest = all.substr(at);
             const bool isSpace = IsWhiteSpace(TakeCodePoint(rest));
-            // Spaces have no kerning: that of the game's own fonts would pull a V over the space before it.
+            // All spaces have the same width. The font's kerning would move a V over the space before it.
             const hb_position_t advance =
                 isSpace ? hb_font_get_glyph_h_advance(face->Shaper.get(), glyphs[i].codepoint) : positions[i].x_advance;
-            hb_glyph_extents_t ink;  // its height is negative, because Y points upwards
+            hb_glyph_extents_t ink;  // the height is negative, because y points upwards
             if (hb_font_get_glyph_extents(face->Shaper.get(), glyphs[i].codepoint, &ink) && ink.height != 0) {
                 result.Highest = std::max(result.Highest, ink.y_bearing * em);
                 result.Lowest = std::min(result.Lowest, (ink.y_bearing + ink.height) * em);
@@ -228,7 +228,7 @@ private:
             result.Glyphs.push_back({
                 .Face = face,
                 .Index = glyphs[i].codepoint,
-                // A character that no font has takes no room: a gap is better than a box.
+                // A character that no font has is left out.
                 .Advance = glyphs[i].codepoint ? advance * em : 0,
                 .X = positions[i].x_offset * em,
                 .Y = positions[i].y_offset * em,
@@ -259,9 +259,9 @@ ShapedText::ShapedText(std::string_view text, std::shared_ptr<const Platform::Fo
 }
 
 TextLines::Row TextLines::Take(std::size_t begin, int fontSize, float width) const {
-    constexpr float Rounding = 0.01f;  // the text must fit into an area of exactly its measured width
+    constexpr float Rounding = 0.01f;  // without this, a text might not fit into its own measured width
     const auto& glyphs = Text->Glyphs;
-    Row wholeWords{.End = begin};
+    Row wholeWords{.End = begin};  // the longest line so far that splits no word
     float pen = 0, ink = 0;  // width with and without the spaces at the end
     std::size_t at = begin;
     for (; at < glyphs.size() && !glyphs[at].LineFeed; ++at) {
@@ -300,14 +300,17 @@ TextLines::Row TextLines::TakeEven(std::size_t begin, int fontSize, float width)
     float leastPenalty = AnyWidth;
     std::size_t lastEnd = Text->Glyphs.size();
     // Tries shorter and shorter lines, until the paragraph would need another line.
-    for (Row row = best; row.End < lastEnd && !row.SplitsWord && measureRest(row.End).Lines < lines;
-        row = Take(begin, fontSize, row.Width - 0.1f)) {
+    Row row = best;
+    while (row.End < lastEnd && !row.SplitsWord && measureRest(row.End).Lines < lines) {
         lastEnd = row.End;
         const bool isGood = Text->Glyphs[row.End].Start == ShapedText::LineStart::Good;
         const float penalty = std::abs(row.Width - average) - (isGood ? average / 2 : 0);
-        if (penalty >= leastPenalty) continue;
-        leastPenalty = penalty;
-        best = row;
+        if (penalty < leastPenalty) {
+            leastPenalty = penalty;
+            best = row;
+        }
+        const float shorterWidth = row.Width - 0.1f;
+        row = Take(begin, fontSize, shorterWidth);
     }
     return best;
 }
@@ -319,7 +322,7 @@ void TextLines::Break(int fontSize, float width) {
     for (std::size_t begin = 0; begin <= Text->Glyphs.size();) {
         const Row row = TakeEven(begin, fontSize, width);
         Add(begin, row, fontSize);
-        begin = row.EndsParagraph ? row.End + 1 : row.End;  // skips the line feed; after the last line, ends the loop
+        begin = row.EndsParagraph ? row.End + 1 : row.End;  // + 1: past the line feed or, at the end, past the text
     }
 }
 

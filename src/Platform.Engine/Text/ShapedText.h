@@ -19,7 +19,7 @@ struct ShapedText {
         int Size = 0;  // in pixels; 0 for the style's size
         std::optional<Color> Tint;
     };
-    // Whether a line may begin at a glyph. Good: it reads well there, after a full stop, comma …
+    // Whether a line may begin at a glyph. Good: after punctuation, where a new line reads well.
     enum class LineStart : std::uint8_t { No, Yes, Good };
     struct Glyph {
         const Font::Face* Face;
@@ -28,7 +28,7 @@ struct ShapedText {
         std::uint16_t Look;
         bool Space = false, LineFeed = false;
         LineStart Start = LineStart::No;
-        bool StartsCharacter = false;  // a word that is too long for a line may be split only here
+        bool StartsCharacter = false;  // a word that is too long for a line can be split here
     };
 
     ShapedText(std::string_view text, std::shared_ptr<const Font> font, bool rich);
@@ -47,7 +47,7 @@ struct ShapedText {
 // The lines of a text for one font size and width.
 struct TextLines {
     struct Line {
-        std::size_t Begin, End;  // glyphs of the text, without End itself
+        std::size_t Begin, End;  // the line's first glyph, and the one after its last
         float Width;  // without the spaces at the line's end
         float Ascent, Height;  // from the line's top to its baseline, and to its bottom
     };
@@ -58,7 +58,7 @@ struct TextLines {
     bool SplitsWords = false;
 
     static constexpr float AnyWidth = std::numeric_limits<float>::infinity();
-    // Breaks the text into as few lines as possible, all of about the same length. Reuses the memory of earlier lines.
+    // Breaks the text into as few lines as possible, all of about the same length.
     void Break(int fontSize, float width);
 
 private:
@@ -69,7 +69,7 @@ private:
     };
     // The longest line that begins at this glyph.
     Row Take(std::size_t begin, int fontSize, float width) const;
-    // The line from this glyph on that gives the paragraph the fewest lines, all of about the same length.
+    // Like Take, but returns a shorter line if that makes the paragraph's lines about equally long.
     Row TakeEven(std::size_t begin, int fontSize, float width) const;
     void Add(std::size_t begin, const Row& row, int fontSize);
 };

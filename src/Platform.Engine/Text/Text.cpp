@@ -17,7 +17,7 @@ namespace Platform::Text {
 
 namespace {
 
-// Shaped texts are valid for all font sizes: if a text's size changes in every frame, only its lines are broken again.
+// Shaped texts are valid for all font sizes, so a text that grows in each frame is shaped only once.
 TextCache<std::shared_ptr<const ShapedText>> shapedTexts;
 TextCache<TextLines> brokenTexts;
 TextCache<int> fittingSizes;
@@ -56,7 +56,7 @@ bool Fits(const TextLines& lines, Vec2 area) {
     return !lines.SplitsWords && lines.Size.X <= area.X + Rounding && lines.Size.Y <= area.Y + Rounding;
 }
 
-// How much of the free space lies to the left of the text and above it, from 0 to 1.
+// The part of the free space that lies to the left of the text and above it: 0, 0.5 or 1.
 Vec2 SpaceBefore(TextAnchor anchor) {
     const int column = static_cast<int>(anchor) % 3, row = static_cast<int>(anchor) / 3;
     return {column / 2.f, row / 2.f};
@@ -137,20 +137,22 @@ void Draw(const Rect& area, std::string_view text, const TextStyle& style) {
     // Glyphs are placed on whole screen pixels, unless the text is scaled or rotated.
     Vec2 corner = area.Position();
     const Matrix transform = Gui::Transform();
-    std::optional<Gui::TransformScope> pixels;
+    std::optional<Gui::TransformScope> screenPixels;
     if (transform.IsTranslation()) {
         corner = transform.Apply(corner);
-        pixels.emplace(transform.Inverse());
+        screenPixels.emplace(transform.Inverse());
     }
     const Vec2 before = SpaceBefore(style.Alignment);
     float top = corner.Y + (area.Height - lines.Size.Y) * before.Y;
     if (style.CentersInk && before.Y == 0.5f && lines.Lines.size() == 1) {
         const auto& line = lines.Lines[0];
-        top += (lines.Text->Highest + lines.Text->Lowest) / 2 * style.FontSize - (line.Ascent - line.Height / 2);
+        const float inkCenter = (lines.Text->Highest + lines.Text->Lowest) / 2 * style.FontSize;
+        const float lineCenter = line.Ascent - line.Height / 2;
+        top += inkCenter - lineCenter;
     }
     for (const auto& line : lines.Lines) {
         const Vec2 origin{corner.X + (area.Width - line.Width) * before.X, top + line.Ascent};
-        DrawLine(lines, line, origin, style, pixels.has_value());
+        DrawLine(lines, line, origin, style, screenPixels.has_value());
         top += line.Height;
     }
 }

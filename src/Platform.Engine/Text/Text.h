@@ -4,7 +4,7 @@
 
 #include "Platform.Engine/Text/TextStyle.h"
 
-// Lays out, measures and draws text. Results are cached, so that asking again in the next pass is cheap.
+// Measures and draws text. Results are cached, so these functions are fast if they get the same text in each frame.
 namespace Platform::Text {
 
 // The text's width and height without word wrap. Line feeds still begin a new line.
@@ -13,8 +13,8 @@ Vec2 Measure(std::string_view text, const TextStyle& style);
 float Height(std::string_view text, const TextStyle& style, float width);
 // Whether the text fits into the area without splitting a word.
 bool Fits(std::string_view text, const TextStyle& style, Vec2 area);
-// The largest font size at which the text fits into the area: the style's or a smaller one, and `smallest` if none
-// fits.
+// The largest font size at which the text fits into the area, between `smallest` and the style's size. Returns
+// `smallest` if the text never fits.
 int FitSize(std::string_view text, const TextStyle& style, Vec2 area, int smallest);
 
 // Draws the text with the GUI's transform, clip and tint. Does nothing in input passes.

@@ -24,12 +24,11 @@ struct TextQuery {
     TextTerms Terms;
 };
 
-// A cache of results for texts. A result is removed when it was not used while 1024 others were added.
+// A cache of results for texts. It removes results that were not used for a long time.
 template <class Value>
 class TextCache {
 public:
-    // Returns the cached result, or else calls `make` and caches its result. The reference is valid until the next
-    // call.
+    // Returns the cached result. If there is none, calls `make` first. The reference is valid until the next call.
     template <class Make>
     Value& Get(const TextQuery& query, const std::shared_ptr<const Font>& face, Make&& make) {
         if (const auto found = recent.find(query); found != recent.end()) return found->second;
@@ -81,7 +80,7 @@ private:
     }
 
     static constexpr std::size_t Limit = 1024;
-    Results recent, earlier;
+    Results recent, earlier;  // if `recent` is full, it replaces `earlier`
 };
 
 }  // namespace Platform
