@@ -8,8 +8,8 @@ namespace Platform {
 
 class GameObject;
 
-// A part of a scene, such as a page. While it is enabled, it is updated in each frame and draws itself. OnPause,
-// OnFocus and OnQuit are called even if it is disabled. Exceptions in a frame are logged once, and the game goes on.
+// A part of a scene, such as a page. While it is enabled, it is updated and drawn in each frame. If it throws, the
+// exception is logged once, and the game goes on. OnPause, OnFocus and OnQuit are called even if it is disabled.
 class Component {
 public:
     // A component with a lower depth is nearer to the player: it is drawn later and gets input first.
@@ -52,7 +52,7 @@ public:
     bool IsKept() const { return kept; }
     void Keep() { kept = true; }
 
-    // Creates a component at once. If `enabled` is false, it gets no frames until SetEnabled(true).
+    // Adds a component. If `enabled` is false, it is neither updated nor drawn until SetEnabled(true).
     template <class T, class... Arguments>
     T& Add(bool enabled, Arguments&&... arguments) {
         auto component = std::make_shared<T>(std::forward<Arguments>(arguments)...);

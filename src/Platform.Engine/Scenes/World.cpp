@@ -13,10 +13,9 @@ namespace Platform {
 
 namespace {
 
-// In seconds. After a longer frame, the program or the computer was suspended: that counts as a pause.
+// If a frame takes more seconds, the computer was probably suspended. The game then counts this as a pause.
 constexpr double LongestFrame = 1;
-// In seconds. Presses made during a long frame reach the game only after it. So at most this much of a frame counts as
-// time in which the player has seen a new page.
+// In a slow frame, the player may press before a new page appears. So only this many seconds count as time to see it.
 constexpr double LongestLook = 0.1;
 
 // Runs a callback of a component. An exception is logged once and not passed on.
@@ -75,7 +74,7 @@ Task<> World::Load(std::string scene) {
     CompletionSource<> done;
     const auto loaded = done.Task();
     if (scenes.contains(scene)) {
-        // If a later call replaces this request, the task returned here ends as cancelled.
+        // If Load is called again in this frame, the new request replaces this one and cancels its task.
         request = std::make_shared<LoadRequest>(std::move(scene), std::move(done));
     } else {
         done.Fail(std::make_exception_ptr(KeyNotFoundException("There is no scene \"" + scene + "\".")));
@@ -91,7 +90,7 @@ GameObject& World::Create(std::string name) {
 void World::ForEach(const std::function<void(Component&)>& action) {
     for (std::size_t at = 0, count = objects.size(); at < std::min(count, objects.size()); ++at) {
         const auto object = objects[at];  // keeps the object alive if `action` removes it
-        // An object may get more components, but never loses one.
+        // `action` may add components to the object, but cannot remove any.
         for (std::size_t part = 0, parts = object->components.size(); part < parts; ++part) {
             const auto component = object->components[part];
             action(*component);
@@ -103,7 +102,8 @@ void World::Update(double seconds) {
     if (std::exchange(sceneIsNew, false)) {
         seconds = 0;  // the time for loading the scene does not count
     } else if (seconds > LongestFrame) {
-        seconds = 0;  // the game was suspended: tells the components that there was a pause
+        seconds = 0;
+        // The game was suspended. Tells the components that there was a pause.
         const bool wasPaused = paused;
         Pause(true);
         Pause(wasPaused);
@@ -121,12 +121,13 @@ void World::Update(double seconds) {
 
 World::Components World::BackToFront() {
     auto all = std::exchange(spare, {});
+    const auto depthOf = [](const auto& component) { return component->depth; };
     for (const auto& object : objects)
-        for (const auto& component : object->components)
-            if (component->enabled && component->started)
-                all.insert(std::ranges::upper_bound(
-                               all, component->depth, std::greater{}, [](const auto& other) { return other->depth; }),
-                    component);
+        for (const auto& component : object->components) {
+            if (!component->enabled || !component->started) continue;
+            const auto position = std::ranges::upper_bound(all, component->depth, std::greater{}, depthOf);
+            all.insert(position, component);
+        }
     return all;
 }
 
@@ -151,7 +152,7 @@ void World::Repaint() {
     Gui::EndPasses(event);
 }
 
-// Removes the objects before it destroys them: their OnDestroy may use the other objects or add new ones.
+// Removes the objects from the world before it destroys them, because OnDestroy may use the world.
 void World::RemoveIf(const std::function<bool(const GameObject&)>& condition) {
     const auto gone = std::ranges::stable_partition(objects, [&](const auto& object) { return !condition(*object); });
     const std::vector<std::shared_ptr<GameObject>> removed(gone.begin(), gone.end());

@@ -31,7 +31,7 @@ public:
             if (auto* found = object->Find<T>()) return found;
         return nullptr;
     }
-    // The only component of this type, which is kept when the scene changes. The first call creates it.
+    // Returns the component of this type that all scenes share. The first call creates it.
     template <class T>
     T& FindOrKeep(std::string name) {
         if (auto* found = Find<T>()) return *found;
