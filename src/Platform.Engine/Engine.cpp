@@ -23,25 +23,26 @@ namespace {
 
 using Clock = std::chrono::steady_clock;
 
-// Seconds since the computer started, including the time when it slept, which the steady clock leaves out.
+// Seconds since the computer started. Unlike the steady clock, this includes the time when the computer slept.
 double Time() {
     timespec time{};
     clock_gettime(CLOCK_BOOTTIME, &time);
     return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
 }
 
-constexpr std::chrono::microseconds FrameTime{1'000'000 / 60};  // if the display does not set the frame rate
+constexpr std::chrono::microseconds FrameTime{1'000'000 / 60};  // used if the display does not limit the frame rate
 
-// Translates SDL's events for the game. Handle returns true if the player wants to quit.
+// Passes SDL's events on to the game.
 class Input {
 public:
     Input(Window& window, World& world) : window(window), world(world) {}
 
+    // Returns true if the player wants to quit.
     bool Handle() {
         bool quits = false;
         for (SDL_Event event; SDL_PollEvent(&event);) quits |= Handle(event);
         SendDrag();
-        // A lock screen takes the keyboard, but SDL does not report that the focus is lost.
+        // SDL does not report that the game loses the focus when a lock screen appears.
         const bool isTaken = keyboard.IsLasting();
         if (isTaken != isKeyboardTaken) {
             isKeyboardTaken = isTaken;
@@ -54,7 +55,7 @@ private:
     bool Handle(const SDL_Event& event) {
         switch (event.type) {
             case SDL_QUIT: return true;
-            case SDL_MOUSEMOTION:  // SDL sends mouse events for the first finger, too
+            case SDL_MOUSEMOTION:  // also sent for the first finger on a touch screen
                 pointer = window.Pointer(event.motion.x, event.motion.y);
                 moved = event.motion.state & SDL_BUTTON_LMASK;
                 break;
@@ -131,7 +132,7 @@ void Run(const EngineOptions& options, const std::string& firstScene) {
             ". ./play makes them and starts the game.");
     const auto only = OnlyGame::Open(options.Folder);
     if (!only) return Log(LogLevel::Info, "engine", "The game is already open.");
-    // Closing the terminal ends the game like SIGTERM, unless nohup has switched SIGHUP off.
+    // If the player closes the terminal, the game ends as with SIGTERM. Under nohup, it goes on.
     if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
     Window window(options);
     const Sound sound;
@@ -148,13 +149,13 @@ void Run(const EngineOptions& options, const std::string& firstScene) {
         last = now;
         if (input.Handle()) break;
         if (only->IsCalled()) window.ComeForward();
-        const bool waited = window.Show(world);
+        const bool hasWaited = window.Show(world);
         world.EndFrame();
-        if (!waited) std::this_thread::sleep_until(next);
+        if (!hasWaited) std::this_thread::sleep_until(next);
     }
 
     world.Quit();
-    // The game disappears at once, although writing the last save may take some seconds.
+    // Hides the window first, because writing the last save may take some seconds.
     window.Hide();
     Audio::Stop();
     if (!MainQueue::PumpUntil(options.MayQuit)) Log(LogLevel::Error, "engine", "gave up waiting for the last save");

@@ -12,11 +12,10 @@ struct EngineOptions {
     std::string Title;
     std::string Icon;            // resource path of a picture
     Vec2 WindowSize{1280, 853};  // size at the first start; larger on a large screen, smaller on a small one
-    // The folder of the player's data. Only one game can be open for each folder, and the window's size is remembered
-    // there. If the path is empty, any number of games can be open, and nothing is remembered.
+    // The folder of the player's data and of the window's last size. Only one game at a time can use it. If the path is
+    // empty, any number of games can be open.
     std::filesystem::path Folder;
-    // Returns false while the program must not end yet, because a save is being written. Called again and again after
-    // the player has closed the window, for up to 30 seconds.
+    // Whether everything is saved. After the player has closed the window, the program waits for this up to 30 seconds.
     std::function<bool()> MayQuit = [] { return true; };
 };
 

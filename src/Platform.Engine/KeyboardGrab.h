@@ -6,8 +6,7 @@
 
 namespace Platform {
 
-// Notices when another program takes the keyboard, as a lock screen does. SDL does not report it, because the window
-// keeps the focus.
+// Notices when another program takes the keyboard, such as a lock screen. SDL does not report this.
 class KeyboardGrab {
 public:
     KeyboardGrab();

@@ -20,11 +20,11 @@ namespace {
 
 using namespace std::chrono_literals;
 
-// The socket address for a folder. It is an abstract name, for which Linux needs no file.
+// The socket name for a folder. It is not a file: Linux frees it when the program ends, even after a crash.
 struct Address {
     explicit Address(const std::filesystem::path& folder) {
         std::error_code error;
-        // All links to the folder give the same name, and the folder need not exist yet.
+        // Follows links, so that all paths to the same folder give the same name.
         const auto resolved = std::filesystem::weakly_canonical(std::filesystem::absolute(folder, error), error);
         const auto name = "game." + std::to_string(::geteuid()) + "." + Sha256Hex((error ? folder : resolved).string());
         name.copy(Value.sun_path + 1, sizeof Value.sun_path - 1);
@@ -36,22 +36,22 @@ struct Address {
     socklen_t Size;
 };
 
-// The process at the other end of the socket. None if it belongs to another user: all users share these socket names.
-std::optional<pid_t> FindOwn(int socket) {
+// The process of the game at the other end of the socket. None if the process belongs to another user.
+std::optional<pid_t> FindGame(int socket) {
     ucred program{};
     socklen_t size = sizeof program;
     if (::getsockopt(socket, SOL_SOCKET, SO_PEERCRED, &program, &size) || program.uid != ::geteuid()) return {};
     return program.pid;
 }
 
-// Whether the other end answers or closes the connection within this time.
+// Waits until the other game answers or ends. Returns false if this takes too long.
 bool Wait(int socket, std::chrono::milliseconds time) {
     pollfd other{.fd = socket, .events = POLLIN};
     return ::poll(&other, 1, static_cast<int>(time.count())) != 0;
 }
 
 void End(pid_t game, int socket) {
-    if (game > 0) ::kill(game, SIGKILL);  // 0 if the game runs in another container
+    if (game > 0) ::kill(game, SIGKILL);  // 0 for a game in another container
     if (!Wait(socket, 5s))
         throw InvalidOperationException("The game is already open, does not answer and could not be ended.");
     Log(LogLevel::Warning, "engine", "The game was already open and did not answer. It was ended and opens anew.");
@@ -79,13 +79,13 @@ std::optional<OnlyGame> OnlyGame::Open(const std::filesystem::path& folder, std:
             std::this_thread::sleep_for(10ms);
             continue;
         }
-        const auto game = FindOwn(other);
+        const auto game = FindGame(other);
         if (!game) break;
         refusals = 0;
         char answer;
         if (!Wait(other, patience)) End(*game, other);
         else if (::recv(other, &answer, 1, 0) == 1) return std::nullopt;  // the other window comes to the front
-        // Otherwise the other game has ended, and this one can take the name.
+        // The other game has ended. Tries again to take its name.
     }
     Log(LogLevel::Warning, "engine", "Another user's program has taken the game's name: it may open more than once.");
     return OnlyGame(Socket());
@@ -95,7 +95,7 @@ bool OnlyGame::IsCalled() const {
     while (true) {
         const Socket caller(::accept4(door, nullptr, nullptr, SOCK_CLOEXEC));
         if (caller < 0) return false;
-        if (FindOwn(caller) && ::send(caller, "", 1, MSG_NOSIGNAL) == 1) return true;
+        if (FindGame(caller) && ::send(caller, "", 1, MSG_NOSIGNAL) == 1) return true;
     }
 }
 

@@ -7,17 +7,16 @@
 
 namespace Platform {
 
-// Ensures that only one game is open for each data folder. It takes a socket name made from the folder's path. The
-// system frees the name when the program ends, even after a crash.
+// Ensures that only one game is open for each data folder. After a crash, the player can open the game again at once.
 class OnlyGame {
 public:
-    // Returns none if the game is already open for this folder; that window then comes to the front. If the other game
-    // is closing, waits until it has saved, which takes up to half a minute. A game that does not answer within
-    // `patience` is killed. If `folder` is empty, any number of games can be open.
+    // Returns none if the game is already open for this folder. Its window then comes to the front. If that game is
+    // closing, this waits for its end. If it does not answer within `patience`, it is killed. If `folder` is empty, any
+    // number of games can be open.
     static std::optional<OnlyGame> Open(
         const std::filesystem::path& folder, std::chrono::milliseconds patience = std::chrono::seconds(35));
 
-    // Whether the player has started the game once more, so that this window must come to the front.
+    // Whether the player has tried to open the game again. Its window must then come to the front.
     bool IsCalled() const;
 
 private:

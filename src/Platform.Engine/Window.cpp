@@ -29,7 +29,7 @@ constexpr float LeastAspect = 1.25f, MostAspect = 2.4f;
 constexpr Vec2 DesignSize{3840, 2560};
 constexpr SDL_Color BorderColor{239, 210, 195, 255};
 constexpr SDL_Point LeastSize{480, 320};
-constexpr SDL_Point Frame{16, 56};  // a guess at the size of title bar and edges, which only the window manager knows
+constexpr SDL_Point Frame{16, 56};  // estimated size of the title bar and the window's edges
 
 constexpr std::string_view Normal = "window", Maximized = "maximized", FullScreen = "fullscreen";
 
@@ -37,7 +37,7 @@ constexpr std::string_view Normal = "window", Maximized = "maximized", FullScree
     throw InvalidOperationException("The " + what + " could not be opened: " + SDL_GetError());
 }
 
-// Throws an InvalidOperationException if there is no display: SDL would run the game invisibly.
+// Throws an InvalidOperationException if there is no display. Otherwise SDL would run the game invisibly.
 void RequireDisplay() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     if ((driver == "offscreen" || driver == "dummy") && !SDL_GetHint(SDL_HINT_VIDEODRIVER))
@@ -45,8 +45,7 @@ void RequireDisplay() {
             "There is no display to show the game on. SDL_VIDEODRIVER=offscreen runs it without one.");
 }
 
-// Whether the processor emulates a graphics card. In that case, SDL's software renderer is faster, because it repaints
-// only what has changed.
+// Whether the processor emulates a graphics card. SDL's software renderer is then faster.
 bool IsEmulatedCard() {
     using GetString = const char* (*)(unsigned name);
     const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
@@ -61,13 +60,14 @@ SDL_Renderer* CreateRenderer(SDL_Window* window) {
     return renderer ? renderer : SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
 }
 
-// Shrinks the wanted size until it fits on the screen. The first window also grows, up to two thirds of a large screen.
+// Shrinks the wanted size until it fits on the screen. On a large screen, the first window grows to two thirds of it.
 SDL_Point FitScreen(SDL_Point wanted, bool isFirst) {
     SDL_Rect usable;
     if (SDL_GetDisplayUsableBounds(0, &usable) != 0) return wanted;
-    const float most = std::min(static_cast<float>(usable.w - Frame.x) / static_cast<float>(wanted.x),
+    const float largestScale = std::min(static_cast<float>(usable.w - Frame.x) / static_cast<float>(wanted.x),
         static_cast<float>(usable.h - Frame.y) / static_cast<float>(wanted.y));
-    const float scale = std::min(most, isFirst ? std::max(1.f, most * 2 / 3) : 1.f);
+    const float wantedScale = isFirst ? std::max(1.f, largestScale * 2 / 3) : 1.f;
+    const float scale = std::min(largestScale, wantedScale);
     return {std::max(LeastSize.x, static_cast<int>(static_cast<float>(wanted.x) * scale)),
         std::max(LeastSize.y, static_cast<int>(static_cast<float>(wanted.y) * scale))};
 }
@@ -88,14 +88,14 @@ Window::Window(const EngineOptions& options)
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that activates the window also presses a button
     if (SDL_Init(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0) Fail("SDL");
-    // Without a graphics card, an accelerated framebuffer is slower, but on Wayland SDL has no other.
+    // The accelerated framebuffer is slower without a graphics card, but SDL needs it on Wayland.
     const bool isWayland = std::string_view(SDL_GetCurrentVideoDriver()) == "wayland";
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, isWayland ? "1" : "0");
     RequireDisplay();
     Open(options);
     SDL_RendererInfo info;
     SDL_GetRendererInfo(renderer, &info);
-    // SDL's software renderer also claims to wait for the display, but does not.
+    // SDL's software renderer also has the VSYNC flag, but does not wait.
     waitsForScreen = (info.flags & SDL_RENDERER_PRESENTVSYNC) && (info.flags & SDL_RENDERER_ACCELERATED);
     Painter::SetRenderer(renderer);
     Fit();
@@ -106,15 +106,15 @@ void Window::Open(const EngineOptions& options) {
     std::string mode(Normal);
     const auto last = sizeFile.empty() ? "" : Files::Read(sizeFile);  // none if the game opens for the first time
     std::istringstream(last.value_or("")) >> size.x >> size.y >> mode;
-    size = FitScreen({std::max(size.x, LeastSize.x), std::max(size.y, LeastSize.y)}, !last);
+    const bool isFirstStart = !last;
+    size = FitScreen({std::max(size.x, LeastSize.x), std::max(size.y, LeastSize.y)}, isFirstStart);
 
     window = SDL_CreateWindow(options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
         SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN);
     if (!window) Fail("window");
     renderer = CreateRenderer(window);
     if (!renderer) Fail("renderer");
-    // Must follow CreateRenderer, which may recreate the window, and precede full screen, where SDL ignores a minimum
-    // size.
+    // After CreateRenderer, because that may recreate the window. Before full screen, because SDL then ignores this.
     SDL_SetWindowMinimumSize(window, LeastSize.x, LeastSize.y);
     if (!options.Icon.empty()) SetIcon(window, options.Icon);
     if (mode == Maximized) SDL_MaximizeWindow(window);
@@ -163,14 +163,13 @@ void Window::Fit() {
 void Window::ToggleFullScreen() {
     const bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
     SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
-    Fit();  // at once, because SDL's event comes only after the next frame, which must fit already
+    Fit();  // SDL's event for the new size comes one frame too late
 }
 
 void Window::ComeForward() {
     SDL_RaiseWindow(window);
 #ifdef SDL_VIDEO_DRIVER_X11
-    // Window managers ignore SDL's request, since no program may raise itself. They obey the request of a taskbar,
-    // which is sent here.
+    // Most window managers ignore a program that raises its own window. So this sends the request of a taskbar.
     SDL_SysWMinfo info;
     SDL_VERSION(&info.version);
     if (!SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11) return;
@@ -184,8 +183,7 @@ void Window::ComeForward() {
         XSendEvent(
             display, DefaultRootWindow(display), False, SubstructureNotifyMask | SubstructureRedirectMask, &request);
     };
-    // Some window managers raise a window only on the current desktop. Therefore switches to the window's desktop
-    // first.
+    // First switches to the window's desktop, because some window managers raise only windows on the current one.
     Atom type;
     int format;
     unsigned long count = 0, rest;

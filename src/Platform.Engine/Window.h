@@ -27,12 +27,11 @@ public:
     // Converts a point of the window to the coordinates of the pages.
     Vec2 Pointer(int x, int y) const { return {x * pixelsPerPoint - view.x, y * pixelsPerPoint - view.y}; }
 
-    // Paints a frame. The game gets its repaint pass even if the window is hidden. Returns true if this has waited for
-    // the display's next frame.
+    // Paints a frame. Returns true if this has waited for the display. If not, the caller must limit the frame rate.
     bool Show(World& world);
 
-    // Removes all pictures and letters from the renderer's memory, because the renderer has lost them or will be
-    // destroyed. They are uploaded again when they are drawn.
+    // Removes all pictures and letters from the renderer's memory. Call this if the renderer has lost them or before it
+    // is destroyed. They are uploaded again when they are drawn.
     static void ReleasePictures();
 
 private:

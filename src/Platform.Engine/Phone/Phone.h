@@ -8,14 +8,14 @@
 
 #include "Platform.Engine/Graphics/Geometry.h"
 
-// The device as the game sees it, always like a phone in landscape: one finger, a safe area, links and a clipboard.
+// The player's device: its screen, languages, links, clipboard and data folder.
 namespace Platform::Phone {
 
 // Screen is the area of the pages, in pixels. SafeArea is the part of it that no notch or round corner covers.
 Rect Screen();
 Rect SafeArea();
 void SetScreen(Vec2 size);
-// How far a notch or round corners reach into the screen, in pixels from each edge.
+// Sets how far a notch or round corners reach into the screen, in pixels from each edge.
 void SetInsets(float left, float top, float right, float bottom);
 
 // The languages of the player's system, the preferred one first: "pt-BR", "de".
@@ -32,7 +32,7 @@ bool CopyToClipboard(const std::string& text);
 std::filesystem::path DataFolder();
 void SetDataFolder(std::optional<std::filesystem::path> folder);
 
-// Seconds since the program started. They also pass while the game is paused.
+// Seconds since the program started, including the time when the game was paused.
 double RealTime();
 
 }  // namespace Platform::Phone
