@@ -6,8 +6,8 @@
 
 namespace Platform {
 
-// The message of the exception that the action throws; for an argument out of range, the parameter's name; "none" if
-// the action throws nothing.
+// Runs the action and returns the message of its exception, or "none" if there is none. For an
+// ArgumentOutOfRangeException, returns the parameter's name.
 std::string FailureOf(const auto& action) {
     try {
         action();

@@ -20,7 +20,7 @@ std::shared_ptr<const Entries> With(std::shared_ptr<const Entries> entries, Entr
 
 }  // namespace
 
-TEST(Records, AreCopiedForAChangeOnlyIfOthersUseThem) {
+TEST(Records, AChangeCopiesTheListOnlyIfOthersUseIt) {
     std::shared_ptr<const Entries> entries = std::make_shared<Entries>();
     const Entries* first = entries.get();
     for (int i = 0; i < 100; ++i) entries = With(std::move(entries), {"entry" + std::to_string(i), i});
@@ -34,7 +34,7 @@ TEST(Records, AreCopiedForAChangeOnlyIfOthersUseThem) {
     EXPECT_EQ(longer->Find("entry42"), entries->Find("entry42")) << "records are shared";
 }
 
-TEST(Records, KeepOnlyTheFirstRecordWithAnId) {
+TEST(Records, ASecondRecordWithTheSameIdIsRefused) {
     Entries entries;
     EXPECT_TRUE(entries.Add({"a", 1}));
     EXPECT_FALSE(entries.Add({"a", 2}));

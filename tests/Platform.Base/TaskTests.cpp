@@ -126,7 +126,7 @@ TEST(AsyncLock, ServesWaitingTasksInOrderAndSkipsCancelledOnes) {
     EXPECT_FALSE(lock.IsTaken());
 }
 
-TEST(Cancellation, ReachesLinkedSourcesAndEndsTheirWaits) {
+TEST(Cancellation, AlsoCancelsLinkedTokensAndEndsWaiting) {
     const CancellationSource outer;
     const CancellationSource linked{outer.Token()};
     const CompletionSource<int> never;

@@ -14,7 +14,7 @@ public:
     ~TemporaryPath() { Remove(*this); }
 
 private:
-    // All these paths are in one folder that is deleted at exit: after a test, its game may still write a file.
+    // The folder of all temporary paths. It is deleted at exit, with files that a game has written after its test.
     static const path& All() {
         static const struct Folder : path {
             Folder() : path(std::filesystem::temp_directory_path() / ("pelmora-tests-" + NewGuid())) {

@@ -106,7 +106,7 @@ TEST(EngineTest, AnAreaThatCoversThePageAlsoColorsTheBorder) {
     EXPECT_EQ(Play(std::move(steps)), 0);
 }
 
-TEST(EngineTest, PagesFitFromTheFirstFrameOfFullScreen) {
+TEST(EngineTest, PagesFitTheScreenAtOnceAfterF11) {
     const auto press = [] { Script::Push({.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_F11}}}); };
     const auto fits = [] {
         int width, height;
@@ -116,7 +116,7 @@ TEST(EngineTest, PagesFitFromTheFirstFrameOfFullScreen) {
     EXPECT_EQ(Play({press, fits, press, fits}), 0);
 }
 
-TEST(EngineTest, TheWindowOpensWithTheSizeThatThePlayerLeft) {
+TEST(EngineTest, TheWindowOpensWithItsLastSize) {
     const TemporaryPath folder;
     const auto size = [] {
         int width, height;
@@ -131,7 +131,7 @@ TEST(EngineTest, TheWindowOpensWithTheSizeThatThePlayerLeft) {
     }
 }
 
-TEST(EngineTest, AFrameThatEqualsTheLastIsNotRenderedAgain) {
+TEST(EngineTest, AnUnchangedFrameIsNotRenderedAgain) {
     struct Drawing final : Component {
         Color Paint;
         void OnGui() override { Gui::DrawSolid({10, 10, 20, 20}, Paint); }

@@ -25,6 +25,7 @@ TEST(OnlyGameTest, FourStartsOpenOneGameAndBringItToTheFront) {
         starts.push_back(std::async(std::launch::async, [&, way] {
             const auto game = OnlyGame::Open(way);
             ++(game ? opened : sentAway);
+            // The open game answers the three other starts.
             while (game && opened + sentAway < 4) calls += game->IsCalled();
         }));
     starts.clear();

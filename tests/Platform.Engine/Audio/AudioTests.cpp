@@ -55,19 +55,21 @@ TEST_F(AudioTest, PlaysForTheRequestedTime) {
 }
 
 TEST_F(AudioTest, ContinuesWhereItWasPaused) {
-    for (const bool whole : {false, true}) {  // pauses this source, or all sound
-        const auto pause = [&](bool paused) { whole ? Audio::SetPaused(paused) : source.SetPaused(paused); };
+    constexpr int Begin = 10240;
+    for (const bool pausesAllSound : {false, true}) {
+        const auto pause = [&](bool paused) { pausesAllSound ? Audio::SetPaused(paused) : source.SetPaused(paused); };
         source.Play(clip);
-        Listen(10240);
+        Listen(Begin);
         pause(true);
         const auto fading = Listen(1024);
-        const auto heard = static_cast<int>(std::ranges::find(fading, 0.0f) - fading.begin());
-        EXPECT_LE(heard, 250);
+        const auto faded = static_cast<int>(std::ranges::find(fading, 0.0f) - fading.begin());
+        EXPECT_LE(faded, 250);
         EXPECT_TRUE(IsSilent(Listen(100000)));
         pause(false);
         const auto after = Listen(5120);
-        int next = 10240 + heard - 3;  // the last steps of the fade are too faint to count
-        while (next < 10240 + heard + 3 && std::abs(after[1000] - At(next + 1000)) > 1e-6) ++next;
+        // Finds the exact frame: the last frames of the fade-out are silent, too, so `faded` may be wrong by some.
+        int next = Begin + faded - 3;
+        while (next < Begin + faded + 3 && std::abs(after[1000] - At(next + 1000)) > 1e-6) ++next;
         for (int frame = 300; frame < 5120; ++frame) ASSERT_NEAR(after[frame], At(next + frame), 1e-6);
         source.Stop();
         Listen(512);

@@ -12,7 +12,7 @@
 #include "Platform.Engine/Audio/Decoder.h"
 #include "Platform.Engine/Resources/Resources.h"
 
-// Reads what the player would hear, without an audio device.
+// Lets tests hear the game's sound without an audio device.
 namespace Platform {
 
 using Samples = std::vector<float>;

@@ -13,9 +13,8 @@
 namespace Platform {
 namespace {
 
-// Without a graphics card, only changed areas are repainted. The result must look like a frame that was painted in
-// full.
-TEST(PainterTest, RepaintingOnlyChangesLooksLikeAFullRepaint) {
+// Without a graphics card, the game repaints only areas that have changed.
+TEST(PainterTest, PartialAndFullRepaintsLookTheSame) {
     constexpr int width = 320, height = 200;
     const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> screen(
         SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888), SDL_FreeSurface);
@@ -50,7 +49,7 @@ TEST(PainterTest, RepaintingOnlyChangesLooksLikeAFullRepaint) {
     };
     const auto below = [&](int end) { return static_cast<int>(random() % static_cast<unsigned>(end)); };
     for (int frame = 0; frame < 100; ++frame) {
-        // Adds, removes and replaces some things.
+        // Adds, removes and replaces up to three things.
         for (int changes = below(4); changes > 0 || things.empty(); --changes) {
             const auto place = things.begin() + below(static_cast<int>(things.size()) + 1);
             const auto pixels = [&](int end) { return static_cast<float>(below(3 * end)) / 3; };

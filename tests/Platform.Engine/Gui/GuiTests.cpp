@@ -45,7 +45,7 @@ protected:
 
 using Ids = std::vector<std::string>;
 
-TEST_F(GuiTest, OfOverlappingControlsTheFirstOneCalledGetsThePress) {
+TEST_F(GuiTest, TheFirstOfTwoOverlappingControlsGetsThePress) {
     page = [&] {
         Press("popup", {100, 100, 100, 100});
         Press("page", {0, 0, 400, 300});
@@ -153,12 +153,12 @@ TEST_F(PressTest, ADoubleClickIsOnePress) {
 }
 
 TEST_F(PressTest, ACostlyButtonIgnoresRepeatedPresses) {
-    int seconds = 0;  // number of presses that IsSecondPress reported
+    int secondPresses = 0;
     page = [&] {
         const auto press = [&](bool isPressed, std::string_view id) {
             if (!isPressed) return;
             pressed.emplace_back(id);
-            if (Gui::IsSecondPress()) ++seconds;
+            if (Gui::IsSecondPress()) ++secondPresses;
         };
         press(Gui::Button("switch", {0, 0, 400, 150}), "switch");
         press(Gui::CostlyButton("buy", {0, 150, 400, 150}), "buy");
@@ -170,7 +170,7 @@ TEST_F(PressTest, ACostlyButtonIgnoresRepeatedPresses) {
     Look(0.1);
     EXPECT_EQ(Tap(above), Ids{"switch"});
     EXPECT_EQ(Tap({300, 145}), Ids{"switch"});
-    EXPECT_EQ(seconds, 2) << "anywhere on the same control";
+    EXPECT_EQ(secondPresses, 2) << "anywhere on the same control";
     EXPECT_EQ(Tap({200, 155}), Ids{"buy"}) << "away from the other presses";
     for (const double wait : {0.1, 0.2, 0.4, 0.45, 0.45}) {
         EXPECT_EQ(Tap(below), Ids{}) << "the presses before it count, heard or not";
@@ -181,10 +181,10 @@ TEST_F(PressTest, ACostlyButtonIgnoresRepeatedPresses) {
         Look(0.95);
         EXPECT_EQ(Tap(below), Ids{"buy"});
     }
-    EXPECT_EQ(seconds, 2);
+    EXPECT_EQ(secondPresses, 2);
 }
 
-TEST_F(PressTest, ANewCostlyButtonAcceptsOnlyPressesAimedAtIt) {
+TEST_F(PressTest, ANewCostlyButtonIgnoresHastyPresses) {
     page = [&] {
         if (isWaiting) return Gui::Await();
         Gui::Cover(isPopupOpen ? "card" : "page");
@@ -244,7 +244,7 @@ TEST_F(PressTest, ASlowDoubleClickDoesNotOpenAndCloseAPage) {
     }
 }
 
-TEST_F(PressTest, ANewPopupAcceptsPressesElsewhereAtOnce) {
+TEST_F(PressTest, APressFarFromTheLastOneActsAtOnce) {
     Tap(Here);
     Look(0.02);
     Tap(There);
@@ -264,7 +264,7 @@ TEST_F(PressTest, ANewPopupAcceptsPressesElsewhereAtOnce) {
     EXPECT_TRUE(isPopupOpen) << "nobody has seen it";
 }
 
-TEST_F(PressTest, RepeatedEscapeClosesPopupsButNotTheOneItOpens) {
+TEST_F(PressTest, RepeatedEscapeDoesNotCloseTheQuestionItOpened) {
     int popups = 3;
     bool asks = false;
     page = [&] {

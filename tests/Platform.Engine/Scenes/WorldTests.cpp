@@ -77,7 +77,7 @@ TEST_F(WorldTest, ANewSceneReplacesTheOldOneAtTheEndOfTheFrame) {
     EXPECT_THROW(MainQueue::Await(world.Load("moon")), KeyNotFoundException);
 }
 
-TEST_F(WorldTest, ADestroyedComponentMayStillUseAndChangeTheWorld) {
+TEST_F(WorldTest, OnDestroyMayUseAndChangeTheWorld) {
     struct Last : Component {
         Last(World& world, Steps& steps) : world(world), steps(steps) {}
         void OnDestroy() override {

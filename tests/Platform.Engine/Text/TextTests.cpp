@@ -96,7 +96,7 @@ TEST(TextTest, SpacesAreEquallyWideBeforeAllLetters) {
     EXPECT_NEAR(space("V"), space("n"), 0.01);
 }
 
-TEST(TextTest, CharactersThatAFontLacksComeFromAnotherFont) {
+TEST(TextTest, AMissingCharacterComesFromAnotherFont) {
     const TextStyle style = StyleOf("Fredoka-SemiBold", 100);
     EXPECT_NEAR(Text::Measure("東京", style).X, 200, 1);  // a kanji is as wide as the font is high
     EXPECT_NEAR(Text::Measure("这", style).X, 100, 1) << "not known in Japan";
