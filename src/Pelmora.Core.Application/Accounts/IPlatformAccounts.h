@@ -38,7 +38,7 @@ public:
     // SignOutAsync and DeleteAccountAsync accept only the account object that was returned last. They throw for others.
     virtual Platform::Task<> SignOutAsync(PlatformAccount account, Platform::CancellationToken token) = 0;
     virtual Platform::Task<> DeleteAccountAsync(PlatformAccount account, Platform::CancellationToken token) = 0;
-    // Whether that player's account was deleted, on this computer or another one.
+    // Whether the account with this player id was deleted, on this computer or another one.
     virtual Platform::Task<bool> WasDeletedAsync(std::string gamePlayerId) = 0;
 };
 

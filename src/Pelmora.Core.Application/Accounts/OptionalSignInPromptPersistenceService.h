@@ -14,7 +14,7 @@ public:
     OptionalSignInPromptPersistenceService(std::shared_ptr<ISaveRepository> repository, std::string installId);
 
     Platform::Task<bool> HasBeenOfferedAsync(Platform::CancellationToken token = {}) const;
-    // Calling this again changes nothing.
+    // A second call changes nothing.
     Platform::Task<> MarkOfferedAsync(Platform::CancellationToken token = {}) const;
 
 private:

@@ -128,7 +128,7 @@ Status InterstitialSaveRecord::ApplyRound(const JsonValue& action) {
         const auto table = tables.Find(fields.Text("policy"));
         RequireData(table != nullptr, UnknownTable);
         state = Policy::Continue(std::move(state), *table);
-        // The new policy may require a win at another level. Look for it in the earlier runs.
+        // The new policy may unlock ads at another level. The player may have won that level already.
         for (const auto& source : sources) milestoneOpen |= OpensMilestone(*source, *table);
     }
     InterstitialSourceReceipt round{
@@ -196,7 +196,7 @@ Status InterstitialSaveRecord::ApplyReward(const JsonValue& action) {
         .ProofId = proof.ProofId,
         .ParentId = proof.SettlementOperationId,
         .AdapterVersion = proof.AdapterVersion,
-        // Rewards in old saves name no table. They all come from the first one.
+        // Rewards in old saves do not name their policy: it was always the first one.
         .RewardPolicy =
             namesTable ? fields.SharedText("rewardPolicy") : SharedText(Domain::PostGameRewardPolicy::Tables()[0]->Id),
     });

@@ -115,7 +115,7 @@ std::string CloudProgressDocument::Serialize() const {
 bool CloudProgressDocument::HasSamePlayerState(const CloudProgressDocument& other) const {
     if (ownerKey != other.ownerKey || playerIdentity != other.playerIdentity) return false;
     if (hash == other.hash) return true;
-    // Old documents also contain the selected truck. That changes the hash, but is no progress.
+    // Old documents also contain the selected truck, so the same progress can have different hashes.
     const bool hasOldDocument = payload.Root().Find(Selection) || other.payload.Root().Find(Selection);
     if (!hasOldDocument) return false;
     auto own = payload, others = other.payload;

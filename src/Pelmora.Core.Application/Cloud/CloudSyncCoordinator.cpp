@@ -34,7 +34,7 @@ std::optional<CloudSyncStatus> FindLoss(CloudReadStatus read, const CloudLocalSn
     if (read == CloudReadStatus::NotFound && captured.HasBaseline()) return RemoteMissing;
     if (read != CloudReadStatus::Corrupt) return std::nullopt;
     if (!captured.Document->HasProgress()) return RemoteBeyondRepair;
-    if (!captured.IsClaimed) return std::nullopt;  // the pass asks the player instead
+    if (!captured.IsClaimed) return std::nullopt;  // the pass continues and asks the player which progress to keep
     return RemoteUnreadable;
 }
 
@@ -109,7 +109,7 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     if (owner) co_return co_await ChangePlayersAsync(std::move(captured), owner, read, std::move(choice), token);
     const bool takesOver = isForeign || !captured.IsClaimed;
     if (takesOver) {
-        Game(token).OnTakingOver();
+        Hooks(token).OnTakingOver();
         captured = co_await local->CaptureAsync(token, takesOver);
     }
     if (const auto loss = FindLoss(read.Status, captured)) co_return Set(*loss);
@@ -125,7 +125,7 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
         co_return co_await AcknowledgeAsync(std::move(captured), read.Version, token);
     auto cloud = stored;
     if (isOffered) {
-        // If the player was already asked about this offer, the question contains the result of accepting it.
+        // An open question about this offer already contains the cloud save with the offer's values.
         const bool isInQuestion =
             question && question->RemoteVersion == read.Version && question->AdminVersion == read.Offer.Version;
         cloud = isInQuestion ? question->Cloud : co_await AcceptOfferAsync(stored, *offer);
@@ -143,7 +143,8 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     const bool mustTakeCloud = !captured.Document->HasProgress() && (stored->HasProgress() || !follows);
     if (isDeviceNewer && !mustTakeCloud) co_return co_await UploadAsync(std::move(captured), read, token);
     const auto& common = captured.Baseline.RemoteVersion;
-    // If the services have restored an old copy of the cloud save, StillHasAsync returns false.
+    // Whether only the cloud save has changed since the last synchronization. StillHasAsync returns false if the
+    // services have restored an older copy.
     const bool isCloudNewer =
         !isOffered && !captured.IsDirty() && common != read.Version && co_await remote->StillHasAsync(account, common);
     if (mustTakeCloud || isCloudNewer) co_return co_await TakeCloudAsync(std::move(captured), stored, read, token);
@@ -171,7 +172,7 @@ Task<CloudSyncResult> CloudSyncCoordinator::ChangePlayersAsync(CloudLocalSnapsho
 Task<CloudSyncResult> CloudSyncCoordinator::UploadAsync(
     CloudLocalSnapshot sent, CloudReadResult seen, CancellationToken token) {
     if (!co_await local->RecordUploadAttemptAsync(sent, token)) co_return Set(Pending, "local-baseline-changed");
-    Game(token).OnUploading();
+    Hooks(token).OnUploading();
     const CloudWriteRequest request{sent.Document,
         seen.Status == CloudReadStatus::Found ? std::optional(seen.Version) : std::nullopt, seen.Offer.Version};
     const auto written = co_await Platform::WithCancellation(remote->WriteAsync(account, request, token), token);
@@ -193,7 +194,7 @@ Task<CloudSyncResult> CloudSyncCoordinator::TakeCloudAsync(
     CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, CancellationToken token) {
     // Open screens can continue with newer progress of the same player, but not with another player's progress.
     const bool isSamePlayer = captured.IsClaimed && captured.Document->PlayerIdentity() == chosen->PlayerIdentity();
-    if (!isSamePlayer && !Game(token).MayReplacePlayer()) co_return Set(Pending, "waiting-for-safe-page-boundary");
+    if (!isSamePlayer && !Hooks(token).MayReplacePlayer()) co_return Set(Pending, "waiting-for-safe-page-boundary");
     if (!co_await local->AdoptAsync(std::move(captured), std::move(chosen), read.Document, read.Version, token))
         co_return Set(Pending, "local-data-changed");
     co_return Set(isSamePlayer ? Synchronized : ReloadRequired);

@@ -57,8 +57,8 @@ private:
 
     Result RunAsync(std::optional<Choice> choice, Token token);
     Result PassAsync(std::optional<Choice> choice, Token token);
-    // The pass for a device that holds the progress of another account, `owner`. Replaces that progress only after it
-    // was uploaded completely.
+    // Switches the device from the account `owner` to this account. Changes nothing if the progress of `owner` is not
+    // completely uploaded.
     Result ChangePlayersAsync(CloudLocalSnapshot captured, PlatformAccount owner, CloudReadResult read,
         std::optional<Choice> choice, Token token);
     Result UploadAsync(CloudLocalSnapshot sent, CloudReadResult seen, Token token);
@@ -70,8 +70,8 @@ private:
         CloudLocalSnapshot captured, std::optional<CloudAdminAdjustment> declined, CloudReadResult read, Token token);
     Platform::Task<CloudDocument> AcceptOfferAsync(CloudDocument cloud, CloudAdminAdjustment offer);
 
-    // Returns the hooks. Throws if the pass was cancelled: it must not call the game any more.
-    const CloudPlayerHooks& Game(const Token& token) const {
+    // Throws if the pass was cancelled, because it must then no longer call functions of the game.
+    const CloudPlayerHooks& Hooks(const Token& token) const {
         token.ThrowIfCancellationRequested();
         return hooks;
     }

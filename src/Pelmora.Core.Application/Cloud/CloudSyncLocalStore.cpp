@@ -54,12 +54,12 @@ struct CloudSyncLocalStore::Transaction {
     bool IsOwn;  // whether the save was linked to this account before the transaction
 
     // Whether the save still has the snapshot's account and baseline. Another program may have changed them.
-    bool HoldsFor(const CloudLocalSnapshot& seen) const {
+    bool Matches(const CloudLocalSnapshot& seen) const {
         return IsOwn && Records.Baseline.RemoteVersion == seen.Baseline.RemoteVersion &&
             Records.Baseline.BaseHash == seen.Baseline.BaseHash;
     }
     Task<std::int64_t> CommitAsync(CancellationToken token) {
-        Records.IsUnclaimed = false;  // every commit belongs to an upload, which claims the progress for the account
+        Records.IsUnclaimed = false;  // the account's cloud save has this progress or gets it now
         Records.Write(Save.Document);
         return Save.CommitAsync(std::move(token));
     }
@@ -147,7 +147,7 @@ Task<CloudLocalSnapshot> CloudSyncLocalStore::ClaimAsync(CloudLocalSnapshot fore
 Task<bool> CloudSyncLocalStore::RecordUploadAttemptAsync(CloudLocalSnapshot sent, CancellationToken token) const {
     auto opened = co_await OpenAsync(token);
     auto& records = opened.Records;
-    if (!opened.HoldsFor(sent)) co_return false;
+    if (!opened.Matches(sent)) co_return false;
     auto attempts = records.PendingUploads();
     const bool isRecorded =
         std::ranges::find(attempts, sent.Document->Hash(), &CloudUploadAttempt::Hash) != attempts.end();
@@ -162,7 +162,7 @@ Task<bool> CloudSyncLocalStore::RecordUploadAttemptAsync(CloudLocalSnapshot sent
 Task<bool> CloudSyncLocalStore::AcknowledgeAsync(
     CloudLocalSnapshot sent, std::string version, CancellationToken token) const {
     auto opened = co_await OpenAsync(token);
-    if (!opened.HoldsFor(sent)) co_return false;
+    if (!opened.Matches(sent)) co_return false;
     opened.Records.Baseline = {std::move(version), sent.Document->Hash(), sent.Save->Revision()};
     opened.Records.UploadsByNamespace.erase(opened.Records.NamespaceId);
     co_await opened.CommitAsync(token);

@@ -38,7 +38,8 @@ public:
     struct Binding {
         std::string OwnerKey;
         std::string NamespaceId;
-        // Whether the save may use these services for the first time. Set this only if the player has just signed in.
+        // Whether a save that has used only other online services may switch to these. Set this only if the player has
+        // just signed in.
         bool MayJoinNamespace = false;
     };
     CloudSyncLocalStore(std::shared_ptr<SaveGameRepository> repository, std::string installId, Binding binding);
@@ -51,7 +52,8 @@ public:
     Done OwnsSaveAsync() const;
     // Reads the device's progress. With `takesOver`, links the save to this account first.
     Platform::Task<CloudLocalSnapshot> CaptureAsync(Token token, bool takesOver = false) const;
-    // Returns another account's snapshot with this account as its owner: AdoptAsync requires that. Writes nothing.
+    // Returns a copy of another account's snapshot that names this account as the owner, because AdoptAsync refuses
+    // all others. Writes nothing.
     Platform::Task<CloudLocalSnapshot> ClaimAsync(CloudLocalSnapshot foreign) const;
 
     // Call this before each upload. If the answer to the upload is lost, the next pass still recognises the document.

@@ -22,7 +22,7 @@ bool IsNamespace(std::string_view id) {
         !Platform::HasControl(id);
 }
 
-// Converts records of version 1. They contain no id of the services, so `unnamed` takes its place.
+// Converts records of version 1. They contain no id of the online services and get the id `unnamed`.
 JsonValue Upgrade(JsonValue node) {
     constexpr std::string_view unnamed = "legacy-unscoped";
     const bool isVersion1 = node.ReadInteger("schemaVersion") == 1 &&

@@ -38,7 +38,7 @@ struct CloudSyncRecords {
 
     struct Uploads {
         std::string OwnerKey;
-        CloudBaseline Base;  // baseline of these uploads; AcknowledgedLocalRevision is not stored
+        CloudBaseline Base;  // baseline of these uploads; the save omits its AcknowledgedLocalRevision
         std::vector<CloudUploadAttempt> Attempts;  // oldest first
     };
     std::map<std::string, Uploads, Platform::OrdinalLess> UploadsByNamespace = {};

@@ -54,7 +54,7 @@ GemToCoinExchangePageSnapshot GemToCoinExchangeWorkflow::Page::Describe() const 
     } catch (const Platform::OverflowException&) {
         if (isQuiet) described.Issue = GemToCoinExchangeIssue::QuoteOverflow;
     }
-    // Show this issue even if there is already another one.
+    // CoinCapacityExceeded replaces any other issue.
     if (IsIdle() && WalletIsCurrent && described.ExceedsCoinCapacity())
         described.Issue = GemToCoinExchangeIssue::CoinCapacityExceeded;
     return described;

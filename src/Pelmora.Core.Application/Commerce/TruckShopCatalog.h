@@ -15,8 +15,8 @@
 
 namespace Pelmora::Core::Application {
 
-// The unique name of a shop table: the three fields joined. New tables need only Start. Older tables also contain the
-// SHA-256 of their price list.
+// The unique name of a shop table: the three fields joined. New names need only Start. Old names also contain the
+// SHA-256 of the table's price list.
 struct ShopTableName {
     std::string Start;
     std::string SourceSha256 = {};

@@ -87,7 +87,7 @@ Task<> ConfigurationSnapshotRepository::KeepRemote(ConfigurationSnapshot remote,
     const auto current = co_await store->ReadLastKnownGoodAsync(token);
     if (current) {
         const auto decoded = ConfigurationSnapshotJsonCodec::Decode(*current);
-        if (!IsApproved(decoded)) {  // replaces only this one: the previous snapshot may be good
+        if (!IsApproved(decoded)) {  // a bad snapshot must not become the previous one
             co_await store->RestoreLastKnownGoodAsync(TextOf(remote), token);
             co_return;
         }

@@ -88,7 +88,7 @@ Task<> DailyRewardPageWorkflow::RepeatAsync(CancellationToken token) {
         throw;
     } catch (...) {
         if (!recovery || token.IsCancellationRequested()) throw;
-        lastError = std::current_exception();  // go on without the day: the save may contain the result
+        lastError = std::current_exception();  // continue without the day: the save may contain the operation
     }
     const bool isStillTheDay = day.IsFresh() && day.Day == operation.Day;
     if (isStillTheDay) co_return co_await SendAsync(day, std::move(token));

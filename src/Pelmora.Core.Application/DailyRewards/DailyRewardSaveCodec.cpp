@@ -57,7 +57,7 @@ std::vector<Record> ReadArray(const JsonValue& state, std::string_view name, Rec
     return records;
 }
 
-// The table of daily tasks that WriteSingleEvent names. Any table would do: an event does not depend on it.
+// WriteSingleEvent needs a table of daily tasks. Any table works, because the event does not depend on it.
 const std::shared_ptr<const DailyRewardTasks>& TermsOfSingleEvents() {
     return DailyRewardTasks::Tables()[0];
 }

@@ -21,7 +21,7 @@ using TextCatalogs = std::map<std::string, TextCatalog, std::less<>>;
 namespace PlayerTextCatalogs {
 
 const TextCatalog& English();
-// The English texts for translators. Some explain more than the text in the game.
+// The English texts that translators read. Some explain more than the English texts that players read.
 const TextCatalog& EnglishSources();
 // The texts of all languages except English.
 const TextCatalogs& Translations();

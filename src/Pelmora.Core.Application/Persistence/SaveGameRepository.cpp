@@ -90,7 +90,7 @@ Task<> SaveGameRepository::SaveAsync(SaveGame envelope, CancellationToken token)
     } else if (co_await store->ReadBackupAsync(token)) {
         throw InvalidOperationException("A backup exists without a primary SaveGame. Load and recover it first.");
     }
-    // `prepared` is based on `last`. If the file contained another save, this must be done again.
+    // `prepared` is valid only if the file contained `last`. Otherwise, the new text must be computed again.
     const auto stamped = co_await (previous == last ? prepared : Stamp(previous, envelope));
     co_await Commit(stamped, token);
     lock.Release();
@@ -104,7 +104,7 @@ Task<> SaveGameRepository::ReplaceCloudPlayerAsync(SaveGame expected, SaveGame r
     if (!current || current->Checksum() != expected->Checksum() ||
         replacement->Revision() != Platform::CheckedAdd(expected->Revision(), 1))
         throw InvalidDataException("Local SaveGame changed during cloud replacement.");
-    // Forget removes the record of an earlier reset. It belongs to the replaced player: the next load would refuse it.
+    // Removes the record of an earlier reset. It names the replaced player, so the next load would refuse the save.
     const auto stamped = co_await Stamp(current, NewPlayerReset::Forget(replacement));
     co_await NoteReplacement(stamped);
     co_await Commit(stamped, token);
@@ -186,7 +186,7 @@ Task<> SaveGameRepository::NoteReplacement(SaveGame found) {
     const auto image = Synchronization()->Image;
     const bool isOther = image
         ? co_await RunOnWorker([found, image] { return SaveDisplayMetadata::ProgressDiffers(found, image); })
-        : Synchronization()->WasMissing;  // if true, another program has created the save
+        : Synchronization()->WasMissing;  // if there was no save before, another program has created this one
     if (isOther) ++Synchronization()->Replacements;
 }
 

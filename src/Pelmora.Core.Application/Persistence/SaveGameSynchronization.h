@@ -34,7 +34,7 @@ public:
 
     // The save that was last read or written; null at first. Each load returns this object if the file is unchanged.
     SaveGame Image;
-    // Whether a load has found no save. The first save that is found after that was written by another program.
+    // Whether a load has found no save. If a later load finds one, another program has written it.
     bool WasMissing = false;
 
     // How often another program or the cloud save has replaced the progress in the save.

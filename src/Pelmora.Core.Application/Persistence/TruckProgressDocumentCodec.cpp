@@ -81,7 +81,7 @@ TruckProgressSnapshot TruckProgressDocumentCodec::Read(const SaveGamePayloadDocu
     if (rules.ChecksIndicesFirst) RequireData(*endless >= 0 && *attempt >= 0, rules.Fields);
     const bool isOperation =
         rules.AcceptsAnyOperationId ? !Platform::IsBlank(*operation) : Identifiers::IsOperationId(*operation);
-    // No operation has written revision 0.
+    // Revision 0 is the progress of a new truck, which no operation has changed yet.
     RequireData(*revision == 0 ? operation->empty() : isOperation, rules.Operation);
     try {
         progress.State = {static_cast<std::int32_t>(*level), *endless, *attempt};

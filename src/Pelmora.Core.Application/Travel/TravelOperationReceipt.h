@@ -46,7 +46,7 @@ struct TravelOperationFields {
     std::int64_t PriorVisitDays = 0;  // number of visit days before the completed run
     std::int64_t ResultVisitDays = 0;
     TravelCommitOutcome Outcome = TravelCommitOutcome::Applied;
-    // Number and hash of the ledger entry for the same operation, such as the price of a location; 0 and empty if none.
+    // Number and hash of the ledger entry with the same operation id, such as a payment; 0 and empty if there is none.
     std::int64_t SourceSequence = 0;
     Platform::SharedText SourceIdentity = {};
     std::int64_t ObservedLedgerRevision = 0;

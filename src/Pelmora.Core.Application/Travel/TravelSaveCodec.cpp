@@ -103,7 +103,7 @@ TravelOperationReceipt FromJson(const JsonValue& object, std::int64_t schemaVers
     RequireData(schemaVersion > 1 || kind != TravelOperationKind::UnlockAndVisit,
         "Auto-visit requires the versioned Travel journal.");
     const bool hasMask = kind == TravelOperationKind::DebugOwnershipSnapshot;
-    const auto fieldCount = std::size(FieldNames) - (hasMask ? 0 : 1);  // the mask is the last field
+    const auto fieldCount = std::size(FieldNames) - (hasMask ? 0 : 1);  // the last name is the mask's
     RequireData(
         fields.AreExactly(std::span(FieldNames).first(fieldCount)), "Travel operation has missing or unknown fields.");
     const auto location = fields.Integer("locationIndex");
@@ -144,7 +144,7 @@ void TravelSaveRecord::Apply(TravelOperationReceipt receipt) {
         case TravelOperationKind::DebugOwnershipSnapshot: state = ApplyDebugSnapshot(std::move(state), receipt); break;
     }
     operations.Add(std::move(receipt));
-    // After the receipts from old versions of the game, all trucks share their days at a location.
+    // Old versions counted days at a location for each truck. After their last receipt, all trucks share these days.
     if (Revision() == legacyOperationCount) state = Rules::ShareLocationDays(std::move(state));
 }
 

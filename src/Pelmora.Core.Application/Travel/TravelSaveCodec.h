@@ -42,8 +42,8 @@ class TravelSaveCodec {
 public:
     using Catalog = std::shared_ptr<const Domain::TravelCatalog>;
 
-    // Throws an InvalidDataException if the journal is damaged or breaks the rules. Old journals are also replayed with
-    // today's table of locations. So the index of a location must never change.
+    // Throws an InvalidDataException if the journal is damaged or breaks the rules. Today's table of locations must
+    // also fit old journals: the index of a location must never change.
     static TravelSaveRecord Read(const SaveGamePayloadDocument& document,
         const Domain::TablesOf<Domain::TravelCatalog>& tables = Domain::TravelCatalog::Tables());
     static TravelSaveRecord Restore(

@@ -75,7 +75,7 @@ TEST(InterstitialSaveCodec, WritesExactlyTheStoredFormat) {
             R"("schemaVersion":1})");
 }
 
-TEST(InterstitialSaveCodec, AllowsAdsAfterAWinAtLevel30InTheFirstTruck) {
+TEST(InterstitialSaveCodec, AdsNeedAWinAtLevel30InTheFirstTruck) {
     // No ads yet after level 30 without a star, after another level or in another truck.
     EXPECT_FALSE(Round(Empty(), "run", 1, 30, 0).MilestoneOpen());
     EXPECT_FALSE(Round(Empty(), "run", 1, 31, 3).MilestoneOpen());

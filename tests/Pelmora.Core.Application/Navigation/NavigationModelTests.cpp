@@ -38,7 +38,7 @@ TEST(LoadingProgress, MovesSmoothlyToEachReportAndNeverBack) {
     clock.Milliseconds = 100;
     EXPECT_DOUBLE_EQ(bar.Value(), 0.2);
     bar.ReportProgress(0.3);
-    bar.ReportProgress(0.5);  // moves on from 0.2 for 150 ms
+    bar.ReportProgress(0.5);  // takes 150 ms from 0.2
     double last = 0.2;
     for (; clock.Milliseconds < 250; clock.Milliseconds += 10) {
         EXPECT_GE(bar.Value(), last);
@@ -134,7 +134,7 @@ TEST(Toasts, FollowEachOtherWithoutGaps) {
     EXPECT_EQ(toast.PendingCount(), 0);
 }
 
-TEST(Toasts, AreNotAddedAgainWhileReadable) {
+TEST(Toasts, SkipATextThatIsAlreadyShownOrWaiting) {
     Clock clock;
     ToastQueue toast(clock);
     for (const char* content : {"no coins", "no coins", "no gems", "no coins", "no gems"}) toast.Enqueue(content);
@@ -188,7 +188,7 @@ TEST(Celebration, PoppersBurstAndConfettiFalls) {
     EXPECT_TRUE(at(3800).Confetti.empty());
     EXPECT_TRUE(party.TryStart("again"));
     clock.Milliseconds += 1800;
-    const double across = 150 + 2150 * fraction();  // the second celebration draws the next random numbers
+    const double across = 150 + 2150 * fraction();  // the second celebration continues with the next random number
     EXPECT_NEAR(party.Sample().Confetti[0].OffsetX, across, 1e-9);
 }
 

@@ -50,7 +50,7 @@ private:
     }
 };
 
-TEST(TravelPageWorkflowTests, RetriesAnUnansweredUnlockUnchanged) {
+TEST(TravelPageWorkflowTests, RetrySendsTheSameUnlockAgain) {
     const auto ledger = std::make_shared<Ledger>();
     const auto travel = std::make_shared<TravelPageWorkflow>(ledger);
     EXPECT_THROW(Await(travel->UnlockAsync(0, "truck0", 9)), InvalidOperationException);
