@@ -35,7 +35,7 @@ public:
     std::vector<ScheduledAction> Actions;
 };
 
-// How many times longer a run takes (level 50, all items) than sorting its actions in a queue.
+// Divides the time of a run (level 50, all items) by the time that a queue needs to sort its actions.
 const Bench::Case run("ramen-run", [] {
     const auto& truck = Truck0::Engine::Truck0Description();
     const auto create = [&] { return truck.CreateRun({50, 0, 0}, "", 0, truck.Content.Catalog->ItemIds()); };

@@ -25,7 +25,7 @@ double SecondsToMake(const std::filesystem::path& folder) {
 }
 
 const Bench::Case resources("making the resources", [] {
-    // Waits for other builds before the measurement begins. tools/build-resources finds the lock in file descriptor 9.
+    // Waits for other builds before measuring. tools/build-resources shares this lock through file descriptor 9.
     const int lock = dup2(open(projectFolder.c_str(), O_RDONLY), 9);
     flock(lock, LOCK_EX);
     const auto folder = std::filesystem::temp_directory_path() / "pelmora-bench-resources";

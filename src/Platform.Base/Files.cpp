@@ -128,7 +128,7 @@ void Rename(const Path& from, const Path& to) {
 }
 
 void ReplaceKeeping(const Path& source, const Path& target, const Path& backup) {
-    // Exchanges the two files in one step: `target` always exists.
+    // Exchanges the two files in one step, so that `target` is never missing.
     const auto exchange = [&] {
         return ::renameat2(AT_FDCWD, source.c_str(), AT_FDCWD, target.c_str(), RENAME_EXCHANGE) == 0;
     };

@@ -9,7 +9,7 @@ namespace Platform {
 
 namespace {
 
-// Fetched only once, because OpenSSL searches for it slowly.
+// The SHA-256 algorithm. It is fetched only once, because OpenSSL needs long to find it.
 const EVP_MD* Algorithm() {
     static const EVP_MD* const algorithm = EVP_MD_fetch(nullptr, "SHA256", nullptr);
     return algorithm;

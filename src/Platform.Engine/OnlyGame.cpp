@@ -51,7 +51,7 @@ bool Wait(int socket, std::chrono::milliseconds time) {
 }
 
 void End(pid_t game, int socket) {
-    if (game > 0) ::kill(game, SIGKILL);  // 0 for a game in another container
+    if (game > 0) ::kill(game, SIGKILL);  // the id is 0 if the game runs in another container
     if (!Wait(socket, 5s))
         throw InvalidOperationException("The game is already open, does not answer and could not be ended.");
     Log(LogLevel::Warning, "engine", "The game was already open and did not answer. It was ended and opens anew.");
@@ -85,7 +85,7 @@ std::optional<OnlyGame> OnlyGame::Open(const std::filesystem::path& folder, std:
         char answer;
         if (!Wait(other, patience)) End(*game, other);
         else if (::recv(other, &answer, 1, 0) == 1) return std::nullopt;  // the other window comes to the front
-        // The other game has ended. Tries again to take its name.
+        // The other game has ended, so the loop tries again to open this one.
     }
     Log(LogLevel::Warning, "engine", "Another user's program has taken the game's name: it may open more than once.");
     return OnlyGame(Socket());

@@ -114,7 +114,7 @@ void Window::Open(const EngineOptions& options) {
     if (!window) Fail("window");
     renderer = CreateRenderer(window);
     if (!renderer) Fail("renderer");
-    // After CreateRenderer, because that may recreate the window. Before full screen, because SDL then ignores this.
+    // Comes after CreateRenderer, which may recreate the window, and before full screen, where SDL ignores this call.
     SDL_SetWindowMinimumSize(window, LeastSize.x, LeastSize.y);
     if (!options.Icon.empty()) SetIcon(window, options.Icon);
     if (mode == Maximized) SDL_MaximizeWindow(window);

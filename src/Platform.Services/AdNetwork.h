@@ -27,7 +27,7 @@ public:
     struct Showing {
         bool IsDisplayed = true;
         bool IsRewarded = true;
-        std::int64_t RewardDelayMilliseconds = 0;  // time from the player's return to the reward
+        std::int64_t RewardDelayMilliseconds = 0;  // time between the end of the ad and the reward
         bool Closes = true;
     };
 

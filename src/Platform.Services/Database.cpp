@@ -48,8 +48,8 @@ constexpr Table Tables[] = {
     {"troubles", "name TEXT PRIMARY KEY, value TEXT NOT NULL"},
 };
 
-// Finds a damaged table: its name (?1) is right, but not its description (?2), or the other way round. A description of
-// another length is not damaged, but from a newer game.
+// Finds a damaged table: either its name (?1) or its description (?2) is wrong, but not both. If the description has
+// another length, the table is not damaged, but from a newer game.
 constexpr const char* IsMisread =
     "SELECT 1 FROM sqlite_master WHERE length(sql) = length(?2) AND (name = ?1) <> (sql = ?2)";
 

@@ -9,7 +9,6 @@
 
 namespace Platform {
 
-// A player whom the services know.
 struct ServicePlayer {
     std::string Id;
     std::string Subject;  // the name of the account, the same on every device; empty without an account

@@ -72,9 +72,9 @@ public:
     // if the services do not answer.
     Task<std::optional<Files::Mark>> FindMarkAsync();
 
-    // Returns the value of a trouble, such as "3" for "accounts.fail". None if it is switched off.
+    // Returns the value of a simulated failure, such as "3" for "accounts.fail". None if it is switched off.
     static std::optional<std::string> Trouble(Database& database, std::string_view name);
-    // Switches a trouble on, or off if `value` is empty.
+    // Switches a simulated failure on, or off if `value` is empty.
     Task<> MakeTrouble(std::string name, std::string value = "yes");
 
 private:

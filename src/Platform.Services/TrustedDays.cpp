@@ -54,6 +54,7 @@ Task<TrustedDays::Answer> TrustedDays::CallAsync(std::string request) const {
             return database.Find("SELECT json_extract(?, ?)", {request, path}).value_or("");
         };
         if (ServiceStore::Trouble(database, "days.offline")) return {503, ""};
+        // This service stores nothing about players, so there is nothing to delete.
         if (parameter("$.params.action") == "delete")
             return answer(
                 ServiceStore::Trouble(database, "days.keep-profile") ? R"({"deleted":false})" : R"({"deleted":true})");

@@ -14,7 +14,7 @@ public:
     ~TemporaryPath() { Remove(*this); }
 
 private:
-    // The folder of all temporary paths. It is deleted at exit, with files that a game has written after its test.
+    // The folder of all temporary paths. It is deleted at exit, with files that were written after the end of a test.
     static const path& All() {
         static const struct Folder : path {
             Folder() : path(std::filesystem::temp_directory_path() / ("pelmora-tests-" + NewGuid())) {

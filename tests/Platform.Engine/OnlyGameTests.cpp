@@ -25,7 +25,7 @@ TEST(OnlyGameTest, FourStartsOpenOneGameAndBringItToTheFront) {
         starts.push_back(std::async(std::launch::async, [&, way] {
             const auto game = OnlyGame::Open(way);
             ++(game ? opened : sentAway);
-            // The open game answers the three other starts.
+            // The game that is open answers the three that are not.
             while (game && opened + sentAway < 4) calls += game->IsCalled();
         }));
     starts.clear();

@@ -89,7 +89,7 @@ TEST_F(ServicesTests, RefusesToOverwriteChangesOfAnotherDevice) {
     EXPECT_EQ(Await(phone.Cloud.LoadAsync({.Keys = {}, .ProtectedKeys = {"grant"}})).at("grant").Value, "{}");
 }
 
-TEST_F(ServicesTests, FindsAnItemByItsEarlierVersions) {
+TEST_F(ServicesTests, KnowsTheEarlierVersionsOfAnItem) {
     Await(phone.Accounts->SignInAsync("fox"));
     const auto player = phone.Accounts->Current()->Id;
     const auto isBasedOn = [&](const std::string& version) {

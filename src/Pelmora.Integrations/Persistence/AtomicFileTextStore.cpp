@@ -75,26 +75,26 @@ Task<StoredText> AtomicFileTextStore::ReadAsync(Files::Path path, CancellationTo
     co_return content.Text;
 }
 
-Task<> AtomicFileTextStore::WriteAsync(StoredText text, bool updatesBackup, CancellationToken token) const {
+Task<> AtomicFileTextStore::WriteAsync(StoredText text, OldFile oldFile, CancellationToken token) const {
     const auto lock = co_await file->Lock.Enter(token);
-    co_await Platform::RunOnWorker([this, text, updatesBackup, token, known = file->Known] {
+    co_await Platform::RunOnWorker([this, text, oldFile, token, known = file->Known] {
         token.ThrowIfCancellationRequested();
         Files::CreateFolder(paths.Directory);
         const Files::FolderLock lock(paths.Directory);
         const bool hasChanged = known && !IsSame(ReadIfChanged(paths.Primary, *known).Text, known->Text);
         if (hasChanged)
             throw Platform::IOException("Another program has changed \"" + paths.Primary.string() + "\" meanwhile.");
-        Replace(*text, updatesBackup, token);
+        Replace(*text, oldFile, token);
     });
-    file->Known = Content{text, {}};  // no mark: in the first 2 seconds after a change, a file has none
+    file->Known = Content{text, {}};  // no mark: FindMark returns none until 2 seconds after a change
 }
 
-void AtomicFileTextStore::Replace(const std::string& text, bool updatesBackup, const CancellationToken& token) const {
+void AtomicFileTextStore::Replace(const std::string& text, OldFile oldFile, const CancellationToken& token) const {
     try {
-        Files::Delete(paths.Temp);  // left by an interrupted write
+        Files::Delete(paths.Temp);  // an interrupted write may have left this file
         Files::WriteNew(paths.Temp, text);
         token.ThrowIfCancellationRequested();
-        if (updatesBackup) Files::ReplaceKeeping(paths.Temp, paths.Primary, paths.Backup);
+        if (oldFile == OldFile::BecomesBackup) Files::ReplaceKeeping(paths.Temp, paths.Primary, paths.Backup);
         else Files::Rename(paths.Temp, paths.Primary);
     } catch (...) {
         try {

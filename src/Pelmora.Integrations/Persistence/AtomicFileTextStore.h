@@ -32,11 +32,11 @@ public:
     }
     // Writes the file. The old file becomes the backup.
     Platform::Task<> CommitAsync(StoredText text, Platform::CancellationToken token) const {
-        return WriteAsync(std::move(text), true, std::move(token));
+        return WriteAsync(std::move(text), OldFile::BecomesBackup, std::move(token));
     }
     // Writes the file and leaves the backup as it is.
     Platform::Task<> RestorePrimaryAsync(StoredText text, Platform::CancellationToken token) const {
-        return WriteAsync(std::move(text), false, std::move(token));
+        return WriteAsync(std::move(text), OldFile::IsDeleted, std::move(token));
     }
 
     const std::filesystem::path& DirectoryPath() const { return paths.Directory; }
@@ -46,6 +46,7 @@ public:
     const std::shared_ptr<Core::Application::SaveGameSynchronization>& Synchronization() const { return file->Save; }
 
 private:
+    enum class OldFile { BecomesBackup, IsDeleted };
     struct Paths {
         std::filesystem::path Directory, Primary, Backup, Temp;
     };
@@ -67,8 +68,8 @@ private:
     static Content ReadIfChanged(const std::filesystem::path& path, const Content& known);
     static std::shared_ptr<FileSynchronization> SynchronizationOf(const std::filesystem::path& primary);
     Platform::Task<StoredText> ReadAsync(std::filesystem::path path, Platform::CancellationToken token) const;
-    Platform::Task<> WriteAsync(StoredText text, bool updatesBackup, Platform::CancellationToken token) const;
-    void Replace(const std::string& text, bool updatesBackup, const Platform::CancellationToken& token) const;
+    Platform::Task<> WriteAsync(StoredText text, OldFile oldFile, Platform::CancellationToken token) const;
+    void Replace(const std::string& text, OldFile oldFile, const Platform::CancellationToken& token) const;
 
     Paths paths;
     std::shared_ptr<FileSynchronization> file;

@@ -71,7 +71,7 @@ Task<PlatformSignInResult> CloudAuthenticationBridge::SignInAsync(CancellationTo
 Task<PlatformSignInResult> CloudAuthenticationBridge::ChooseAsync(CancellationToken token) {
     const auto lock = co_await services->AccountLock.Enter(token);
     const auto last = co_await FetchAsync(token);
-    // A player without an account is a guest. Signing in ends the guest for ever, so the guest's data is deleted first.
+    // A guest is a player without an account. The guest's data can be deleted only before signing in.
     const bool isGuest = last && last->Subject.empty();
     if (isGuest && !co_await DayScript::ForgetPlayerAsync(services))
         throw Platform::InvalidOperationException("Technical session cleanup pending.");

@@ -21,14 +21,14 @@ template <class T = void>
 using Task = Platform::Task<T>;
 using Services = std::shared_ptr<Platform::OnlineServices>;
 
-const std::string Summary(CloudPlayerSummary::Key), Offer(CloudAdminAdjustment::Key);
+const std::string SummaryKey(CloudPlayerSummary::Key), OfferKey(CloudAdminAdjustment::Key);
 
 std::string ProgressKey(const std::string& ownerKey) {
     return "pelmora_progress_v1_" + ownerKey;
 }
 
 CloudAdminOffer ReadOffer(const Platform::CloudItems::Items& items, const PlatformAccount& account) {
-    const auto found = items.find(Offer);
+    const auto found = items.find(OfferKey);
     if (found == items.end()) return {};
     const auto& [value, version, modified] = found->second;
     CloudAdminOffer offer{version, {}};
@@ -48,9 +48,9 @@ Task<CloudWriteResult> Save(Services services, std::string player, CloudWriteReq
     });
     const bool mustBeNew = !request.ExpectedVersion;
     const auto versions = co_await services->Cloud.SaveAsync(
-        {{key, progressText, request.ExpectedVersion, mustBeNew}, {Summary, summaryText}}, std::move(player),
-        Platform::CloudProtectedVersion{Offer, request.ExpectedAdminVersion});
-    const auto progress = versions.find(key), summary = versions.find(Summary);
+        {{key, progressText, request.ExpectedVersion, mustBeNew}, {SummaryKey, summaryText}}, std::move(player),
+        Platform::CloudProtectedVersion{OfferKey, request.ExpectedAdminVersion});
+    const auto progress = versions.find(key), summary = versions.find(SummaryKey);
     const bool hasBothVersions = progress != versions.end() && summary != versions.end() &&
         !Platform::IsBlank(progress->second) && !Platform::IsBlank(summary->second);
     co_return hasBothVersions ? CloudWriteResult{CloudWriteStatus::Written, progress->second}
@@ -85,7 +85,7 @@ Task<Stored> Open(CloudItem item, std::string summary, std::string ownerKey, Clo
         });
         co_await validate(std::move(player));
         co_return stored;
-    } catch (const Platform::Exception&) {  // the text is undamaged: Verify has succeeded
+    } catch (const Platform::Exception&) {  // Verify found no damage, so the text is from a newer game
         throw Platform::NotSupportedException("A newer game has stored this progress.", std::current_exception());
     }
 }
@@ -101,7 +101,7 @@ Task<CloudReadResult> CloudProgressBridge::ReadAsync(PlatformAccount account, Ca
     const auto mark = co_await services->Store->FindMarkAsync();
     if (mark && mark == answer.Mark && account == answer.To) co_return answer.Result;
     answer = {account, mark, co_await AskAsync(account, std::move(token))};
-    if (answer.Result.Status == CloudReadStatus::Unavailable) answer.Mark.reset();  // temporary: ask again next time
+    if (answer.Result.Status == CloudReadStatus::Unavailable) answer.Mark.reset();  // the next call asks again
     co_return answer.Result;
 }
 
@@ -110,12 +110,12 @@ Task<CloudReadResult> CloudProgressBridge::AskAsync(PlatformAccount account, Can
     try {
         const auto ownerKey = CloudProgressDocument::OwnerKeyOf(*account);
         const auto key = ProgressKey(ownerKey);
-        const auto items = co_await services->Cloud.LoadAsync({.Keys = {key, Summary},
-            .ProtectedKeys = {Offer},
+        const auto items = co_await services->Cloud.LoadAsync({.Keys = {key, SummaryKey},
+            .ProtectedKeys = {OfferKey},
             .KnownVersion = known.Version,
             .Player = account->GamePlayerId});
         auto offer = ReadOffer(items, account);
-        const auto item = items.find(key), summary = items.find(Summary);
+        const auto item = items.find(key), summary = items.find(SummaryKey);
         token.ThrowIfCancellationRequested();
         if (item == items.end()) co_return CloudReadResult{.Status = NotFound, .Offer = std::move(offer)};
         if (Platform::IsBlank(item->second.Version)) co_return CloudReadResult{Corrupt};
@@ -186,7 +186,7 @@ Task<PlatformAccount> CloudProgressBridge::FindAccountAsync(std::string ownerKey
 Task<bool> CloudProgressBridge::StillHasAsync(PlatformAccount account, std::string version) {
     const auto lock = co_await services->AccountLock.Enter();
     const auto key = ProgressKey(CloudProgressDocument::OwnerKeyOf(*account));
-    // The current text, if it has this version or a later one that was based on it.
+    // The current cloud save, or none if it is not based on `version`.
     auto text = co_await services->Cloud.FollowAsync(account->GamePlayerId, key, std::move(version));
     if (!text) co_return false;
     try {
@@ -194,7 +194,7 @@ Task<bool> CloudProgressBridge::StillHasAsync(PlatformAccount account, std::stri
         co_return true;
     } catch (const InvalidDataException&) {
         Platform::LogFailureOnce("cloud save", std::current_exception());
-        known = {};  // the next read of the account must report the damage, too
+        known = {};  // otherwise, ReadAsync could return the old document and hide the damage
         co_return false;
     }
 }

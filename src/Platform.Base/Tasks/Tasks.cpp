@@ -52,7 +52,7 @@ std::atomic<bool> isProgramEnding = false;
 class WorkerPool {
 public:
     WorkerPool() {
-        // Starts OpenSSL before the threads, so that it ends after them: each thread frees its OpenSSL data at its end.
+        // Each thread uses OpenSSL until its end. OpenSSL ends after the threads only if it starts before them.
         OPENSSL_init_crypto(OPENSSL_INIT_LOAD_CONFIG, nullptr);
         for (unsigned i = 0; i < std::clamp(std::thread::hardware_concurrency(), 2u, 4u); ++i)
             threads.emplace_back([this] { Serve(); });
@@ -229,7 +229,7 @@ Task<AsyncLock::Lease> AsyncLock::State::Enter(CancellationToken token) {
         const CompletionSource<> turn;
         waiting.push_back(turn);
         const auto registration = token.Register([turn] { turn.Cancel(); });
-        co_await turn.Task();  // until Leave gives the lock to this coroutine
+        co_await turn.Task();  // waits until Leave passes the lock on to this coroutine
     }
     taken = true;
     co_return Lease(shared_from_this());

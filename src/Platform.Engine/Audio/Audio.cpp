@@ -113,8 +113,8 @@ void Audio::Start() {
 }
 
 Task<> Audio::Recover() {
-    // Tries the same driver again and again. Another one could block the sound card for the restarting sound server.
-    // Meanwhile, the "dummy" driver plays the sounds silently.
+    // Tries only the same driver, once a second. If the sound server is restarting, another driver could take the sound
+    // card away from it. Until the driver works, the "dummy" driver plays the sounds silently.
     const char* const driver = SDL_GetCurrentAudioDriver();
     do {
         co_await MainQueue::Delay(std::chrono::seconds(1));

@@ -59,7 +59,7 @@ void Render(const SDL_Rect& area = Everything) {
         SDL_Rect visible;
         const bool isVisible = SDL_IntersectRect(&area, &batch.Clip, &visible);
         SDL_RenderSetClipRect(renderer, &visible);
-        // Invisible pictures, too: otherwise `pictures` would delete their scaled copies.
+        // Also called for pictures outside the area: otherwise `pictures` would delete their scaled copies.
         if (repaintsOnlyChanges && batch.Texture) pictures.Render(renderer, batch.Texture, vertices, visible);
         else if (isVisible)
             SDL_RenderGeometry(renderer, batch.Texture, vertices.data(), static_cast<int>(vertices.size()),

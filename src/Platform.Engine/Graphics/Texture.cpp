@@ -49,7 +49,8 @@ Texture::~Texture() {
 }
 
 int Texture::WantedDivisor() const {
-    constexpr float Swing = 1.1f;  // an opening popup is too large for a moment, which needs no larger copy
+    // For a moment, an opening popup is up to 1.1 times its final size. Its pictures need no larger copy for that.
+    constexpr float Swing = 1.1f;
     const float scale = std::max(drawnScale, largestScale / Swing);
     return scale <= 0.25f ? 4 : scale <= 0.5f ? 2 : 1;
 }

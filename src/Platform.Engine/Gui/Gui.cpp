@@ -183,7 +183,8 @@ bool BackButton(std::string_view id, const Rect& area) {
     if (RequireEvent().Type != EventType::Back) return Button(id, area, ButtonKind::Back);
     if (!state.enabled || !presses.Accepts(ButtonKind::Plain)) return false;
     Use();
-    presses.RecordAction(EscapeKey, false);
+    constexpr bool leadsBack = false;  // with true, Escape would ignore repeated presses for longer
+    presses.RecordAction(EscapeKey, leadsBack);
     return true;
 }
 

@@ -92,9 +92,9 @@ bool BackButton(std::string_view id, const Rect& area);
 // A button that spends, deletes or replaces something. It ignores repeated presses; Presses.h has the rules.
 bool CostlyButton(std::string_view id, const Rect& area);
 
-// Call this in each pass of a page or popup. While it is new, buttons ignore some presses; Presses.h has the rules.
+// Call this in each pass while a page or popup is open. When it opens, buttons ignore some presses (see Presses.h).
 void Cover(std::string_view id);
-// Call this in each repaint while the last press still loads a page. The page then counts as opened by that press.
+// Call this in each repaint while a page is loading after a press. The page then counts as opened by that press.
 void Await();
 // Whether the player has pressed the same button, or Escape, twice within half a second.
 bool IsSecondPress();

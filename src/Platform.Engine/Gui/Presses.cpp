@@ -56,7 +56,7 @@ bool Presses::EndPasses(const Event& event) {
     const bool hasChanged = covers != shownCovers;
     if (event.RawType == EventType::MouseDown) {
         const bool wasTooEarly = !IsSeen() && changedBy && !IsNear(*changedBy, FingersPerDoubleClick);
-        // This press counts for 0.5 seconds. If a button acts on it, RecordAction adds it again, for 0.85 seconds.
+        // Presses are removed at the age of 0.85 seconds. This one begins at 0.35, so it counts for only 0.5 seconds.
         constexpr double Age = SecondsOfDoubleClick - SecondsToSee;
         if (!wasTooEarly) recent.push_back({position, Age});
     }
@@ -64,7 +64,7 @@ bool Presses::EndPasses(const Event& event) {
         if (hasChanged) {
             const bool hasOnlyClosed = std::ranges::includes(shownCovers, covers);
             const bool hasEscapeOnlyClosed = isResultPending && lastAction.Control == EscapeKey && hasOnlyClosed;
-            // If Escape has only closed something, all buttons accept presses at once, as if that were long ago.
+            // If Escape has only closed something, the change counts as old: all buttons accept presses at once.
             sinceChange = hasEscapeOnlyClosed ? SecondsOfDoubleClick : 0;
             changedBy = isResultPending ? std::optional(lastAction) : std::nullopt;
         }

@@ -45,7 +45,7 @@ public:
     void RecordAction(const Rect& control, bool leadsBack);
     // Call this in each pass for each page or popup on the screen.
     void Cover(std::size_t id) { covers.push_back(id); }
-    // Call this in each repaint while the last press still loads a page. The page then counts as opened by that press.
+    // Call this in each repaint while a page is loading after a press. The page then counts as opened by that press.
     void Await() { isAwaited = true; }
     // Call this after all passes of an event. Returns whether the screen has changed since the last repaint.
     bool EndPasses(const Event& event);

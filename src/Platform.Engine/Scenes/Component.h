@@ -17,10 +17,10 @@ public:
     virtual ~Component() = default;
     Component(const Component&) = delete;
 
-    virtual void OnCreate() {}   // when it is added, even if it is disabled
+    virtual void OnCreate() {}   // when the component is added, even if it is disabled
     virtual void OnStart() {}    // before its first frame
     virtual void OnUpdate(double seconds) { (void)seconds; }  // since the last frame
-    virtual void OnGui() {}      // for each input event and repaint, see Gui.h
+    virtual void OnGui() {}      // for each input event and each repaint; see Gui.h
     virtual void OnEnable() {}
     virtual void OnDisable() {}
     virtual void OnPause(bool paused) { (void)paused; }

@@ -15,7 +15,7 @@ namespace {
 
 // If a frame takes more seconds, the computer was probably suspended. The game then counts this as a pause.
 constexpr double LongestFrame = 1;
-// In a slow frame, the player may press before a new page appears. So only this many seconds count as time to see it.
+// The most seconds of one frame that count as time to see a new page. In a slow frame, the page appears late.
 constexpr double LongestLook = 0.1;
 
 // Runs a callback of a component. An exception is logged once and not passed on.

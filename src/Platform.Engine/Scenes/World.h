@@ -37,7 +37,8 @@ public:
         if (auto* found = Find<T>()) return *found;
         auto& object = Create(std::move(name));
         object.Keep();
-        return object.Add<T>(true);
+        constexpr bool enabled = true;
+        return object.Add<T>(enabled);
     }
 
     // Called by the frame loop and by tests.

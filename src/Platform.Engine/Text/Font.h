@@ -16,7 +16,7 @@ public:
 
     const std::string& Name() const { return name; }
 
-    struct Face;  // the opened font file, used only in this folder
+    struct Face;  // the opened font file; only the code in Text/ uses it
     const Face& Data() const { return *face; }
 
 private:

@@ -18,7 +18,7 @@ namespace Platform {
 // texture is emptied.
 class GlyphAtlas {
 public:
-    // In pixels. Larger glyphs are drawn at this size and stretched.
+    // The largest font size of the cached glyphs, in pixels. Larger text stretches them.
     static constexpr int LargestSize = 192;
     // Each glyph is stored in 4 positions, a quarter of a pixel apart, so that the letters' distances are right.
     static constexpr int Shifts = 4;

@@ -322,7 +322,7 @@ void TextLines::Break(int fontSize, float width) {
     for (std::size_t begin = 0; begin <= Text->Glyphs.size();) {
         const Row row = TakeEven(begin, fontSize, width);
         Add(begin, row, fontSize);
-        begin = row.EndsParagraph ? row.End + 1 : row.End;  // + 1: past the line feed or, at the end, past the text
+        begin = row.EndsParagraph ? row.End + 1 : row.End;  // + 1 skips the line feed or, at the end, ends the loop
     }
 }
 

@@ -97,7 +97,8 @@ TEST_F(TrustedDayTests, AFailedRequestTellsItsReason) {
 }
 
 TEST_F(TrustedDayTests, IsRequestedAgainBeforeItExpires) {
-    constexpr std::int64_t Day = 86'400'000, Rest = 4'000;  // time until midnight; an answer is then valid for 3 s
+    // The test begins 4 seconds before midnight. An answer is then valid for only 3 seconds.
+    constexpr std::int64_t Day = 86'400'000, Rest = 4'000;
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     const auto time = std::chrono::duration_cast<std::chrono::milliseconds>(now).count() % Day;
     Await(services->Store->MakeTrouble("days.shift", std::to_string(Day - Rest - time)));
