@@ -8,7 +8,7 @@
 
 namespace Pelmora::Presentation {
 
-// The sounds that the runs of all trucks share: orders, stars, the last seconds, and the stars of the settlement.
+// The sounds that the runs of all trucks share: orders, new stars, the last five seconds and the settlement.
 class GameplayCommonSoundEffectCoordinator {
 public:
     static constexpr int CountdownStartsAtMilliseconds = 5000;

@@ -12,7 +12,7 @@ public:
     virtual ~IPelmoraMusicSession() = default;
     // Plays the music with this resource path. If it is already playing, it continues.
     virtual void SetPage(std::string_view music) = 0;
-    // Applies the player's music setting. If it is off, the music continues silently.
+    // Applies the player's music setting. While the setting is off, the music continues silently.
     virtual void SetEnabled(bool enabled) = 0;
     virtual void SetSuspended(bool suspended) = 0;
 };

@@ -11,8 +11,7 @@
 
 namespace Pelmora::Presentation {
 
-// The short animation of a popup that opens. Call SetIdentity() in every pass: the animation starts when the identity
-// changes.
+// The short animation of a popup that opens. Call SetIdentity() in every pass: a new name starts the animation.
 class PopupOpeningAnimation {
 public:
     static constexpr int DurationMilliseconds = 220;
@@ -43,8 +42,8 @@ struct PopupFrame {
     Color Dimmer = PlayerColors::Dimmer;
 };
 
-// The canvas for the content of a popup. The constructor dims the page. The caller must draw the page first, inside a
-// `Gui::EnabledScope below(false)`.
+// The canvas for the content of a popup. The constructor dims the page. The caller must draw the page first, with its
+// buttons disabled by `Gui::EnabledScope below(false)`.
 //
 //     opening.SetIdentity("gift");
 //     PopupScope popup(page, Frame, opening);

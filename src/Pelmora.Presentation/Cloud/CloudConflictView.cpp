@@ -20,7 +20,7 @@ namespace {
 constexpr Color Paper{1, 0.965f, 0.898f, 1}, Pale{0.973f, 0.906f, 0.8f, 1}, Ink{0.357f, 0.229f, 0.161f, 1};
 constexpr Color Orange{0.945f, 0.6f, 0.29f, 1}, Green{0.36f, 0.71f, 0.5f, 1}, Plain{0.79f, 0.72f, 0.65f, 1};
 constexpr float Round = 60;
-constexpr Vec2 Popup{2600, 791}, CardSize{1150, 460};  // least sizes: texts make both of them higher
+constexpr Vec2 Popup{2600, 791}, CardSize{1150, 460};  // minimum sizes; both grow with their texts
 constexpr float SummaryWidth = 1050, ItemsHeight = 290;
 constexpr Rect Later{1000, 40, 600, 150};  // the button "Later", which lies 40 units below the popup
 
@@ -66,7 +66,7 @@ std::string LocalTime(Core::Application::UtcTime time) {
 // A line about the content of a save, such as its coins or the level of a truck.
 struct Fact {
     std::string Text;
-    std::string Truck = {};  // the truck's name, if the line is about a location
+    std::string Truck = {};  // the truck's name, if the line is about its visits to a location
     bool IsZero = false;     // 0 coins or 0 gems: the player cannot lose them
 
     bool operator==(const Fact&) const = default;
@@ -204,7 +204,7 @@ CloudConflictAction CloudConflictView::DrawChoice(const Canvas& page, const Clou
         const Canvas card = inside.At({x, 270 + subtitleHeight});
         card.Solid(id + ".card", {0, 0, CardSize.X, CardSize.Y + summaryHeight}, Pale, Round);
         card.Label(id + ".heading", {50, 30, 1050, 120}, words.Names[side], Heading);
-        // Measures the text again: because font sizes are rounded, it can be higher on this canvas than on `page`.
+        // Font sizes are rounded to whole pixels, so the text may be higher on `card` than on `page`.
         card.Label(id + ".summary", {50, 173, SummaryWidth, card.TextHeight(texts[side], Summary, SummaryWidth)},
             texts[side], Summary);
         if (!save.ItemPictures.empty()) {
@@ -252,7 +252,8 @@ CloudConflictAction CloudConflictView::DrawConfirmation(
     inside.Label("cloud.confirm.note", {75, 90, 1350, textHeight}, note, Note);
     DrawItems(inside.At({225, 130 + textHeight}), "cloud.confirm", items);
     auto action = CloudConflictAction::None;
-    // Repeated taps in the same position must not confirm the choice, so the confirm button lies on the other side.
+    // The player has just tapped the left or right save. The confirm button lies on the other side, so that a second
+    // tap does not confirm the choice.
     Rect back{115, size.Y - 225, 560, 160}, confirm{825, size.Y - 225, 560, 160};
     if (!keepsLocal) std::swap(back, confirm);
     if (FlatBackButton(inside, "cloud.confirm.back", "commerce.signIn.cancel", back))

@@ -14,7 +14,7 @@ struct Model {
     std::shared_ptr<const Core::Domain::DailyRewardState> Today;  // null while the state of the tasks is unknown
     Core::Application::DailyRewardPagePhase Phase;
     bool HasAds = true;    // if false, hides the task that needs ads
-    bool CanAct = true;    // false while the game saves something else
+    bool CanAct = true;    // if false, all buttons are disabled
     bool CanClose = true;
 };
 struct Action {

@@ -37,7 +37,7 @@ bool GameplayModalView::DrawPause(
         hasBanner ? banner.YMax() + ResumeGap * banner.Height : middle.Y - size.Y / 2, size.X, size.Y};
     const Rect panel = hasBanner ? Rect{banner.X, banner.Y, banner.Width, resume.YMax() - banner.Y} : resume;
 
-    // With a banner, the popup must not move: PauseMrecRect() has already found the best position.
+    // An empty group keeps the popup at the position that PauseMrecRect() has calculated for the banner.
     const Rect group = hasBanner ? Rect{} : resume;
     PopupScope popup(screen, {.Id = "pause", .Panel = panel, .Group = group}, opening);
     if (hasBanner && Gui::IsRepaint() && opening.Progress() >= 1) slot->ReportVisible(bannerPixels);

@@ -18,7 +18,7 @@ public:
 
 enum class GameplayReturnChoice { None, Stay, Leave };
 
-// The dialogs above a paused truck screen. The caller must set the identity of the dialog's opening animation.
+// The dialogs above a paused truck screen. The caller must first call `opening.SetIdentity()`.
 namespace GameplayModalView {
 
 // Draws the pause dialog: a banner, if `slot` has one, and a button. Returns true when the player presses the button to

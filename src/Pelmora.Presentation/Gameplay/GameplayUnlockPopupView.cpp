@@ -47,8 +47,9 @@ bool GameplayUnlockPopupView::Draw(const Canvas& screen, const GameplayUnlockPop
 
     PopupScope popup(screen, Frame, opening);
     popup.Art("Shared/UI/popup-mini", Frame.Panel);
-    popup.Art(
-        TravelPageArtwork::CalendarIcon(run.LocationIndex.value(), isCustomer, unlock.ElementIndex, true), Icon, 1.5f);
+    constexpr bool isUnlocked = true;
+    popup.Art(TravelPageArtwork::CalendarIcon(run.LocationIndex.value(), isCustomer, unlock.ElementIndex, isUnlocked),
+        Icon, 1.5f);
     popup.Label("travel.gameplay.unlock.message", Message,
         LocalizedTextRendering::Resolve(
             isCustomer ? "travel.gameplay.unlock.character" : "travel.gameplay.unlock.scene"),

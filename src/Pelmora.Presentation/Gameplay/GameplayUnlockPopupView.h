@@ -7,8 +7,8 @@
 
 namespace Pelmora::Presentation {
 
-// The new customers and backgrounds that a run unlocks when it starts. The run waits until the player has closed the
-// popups of all of them.
+// The new customers and backgrounds that a run unlocks when it starts. Each has a popup. The run waits until the player
+// has closed all popups.
 class GameplayUnlockPopupPresentation {
 public:
     // Sets the run. If it is the same run as before, closed popups stay closed.

@@ -60,7 +60,7 @@ std::string_view TruckHomeView::Draw(
     draw({.Id = Shop, .Picture = "Shared/UI/btn-shop"});
     for (const auto& button : home.Buttons) draw(button);
 
-    PlayerWalletView::Draw(page, home.Coins, home.Gems, true);
+    PlayerWalletView::Draw(page, home.Coins, home.Gems);
     if (PlayerWalletView::Button(page, TruckWalletCurrency::Coin)) pressed = Exchange;
     return pressed;
 }

@@ -14,7 +14,7 @@ namespace PlayerWalletView {
 
 Rect Area(const Canvas& page, TruckWalletCurrency currency);
 // `hasExchange` adds a plus sign to the coins, which leads to the exchange of gems for coins.
-void Draw(const Canvas& page, std::int64_t coins, std::int64_t gems, bool hasExchange);
+void Draw(const Canvas& page, std::int64_t coins, std::int64_t gems, bool hasExchange = true);
 // Makes the player's coins or gems a button. Returns true when the player presses it.
 bool Button(const Canvas& page, TruckWalletCurrency currency, bool enabled = true);
 

@@ -18,7 +18,7 @@ constexpr Color Pale = Color::Bytes(147, 101, 93);
 constexpr Rect Illustration{1299, 612, 1242, 438}, NoticeText{1100, 1216, 1640, 330};
 constexpr Rect NoticeButton{1545, 1590, 749, 158}, NoticeButtonText{1585, 1590, 669, 146};
 constexpr Vec2 Close{1764, -162};
-constexpr Vec2 SignInLower{0, 60};  // from the usual position of a button
+constexpr Vec2 SignInLower{0, 60};  // the button "Sign in" lies 60 units below NoticeButton
 constexpr LabelStyle NoticeStyle{.Size = 86, .WordWrap = true}, ButtonStyle{.Size = 70, .Font = LabelFont::SemiBold};
 
 constexpr std::string_view Guests[ServicePopupView::Players] = {
@@ -101,7 +101,7 @@ std::optional<ServicePopupView::SignInAnswer> ServicePopupView::DrawSignIn(const
     if (popup.CloseButton("services.signIn.close", Close)) return SignInAnswer{};
 
     popup.Label("services.signIn.title", {1100, 1430, 1640, 120}, Resolve("services.signIn.title"), Title);
-    // The names accept a quick press if they are more than 2.5 fingers away from the last one, on "Sign in".
+    // The names lie far above the button "Sign in": nearer names would ignore a quick second press.
     for (int player = 0; player < Players; ++player) {
         const auto name = ResolveFormatted("services.signIn.player", {std::to_string(player + 1)});
         const auto id = "services.signIn.player." + std::to_string(player + 1);

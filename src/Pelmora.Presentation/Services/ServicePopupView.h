@@ -18,13 +18,13 @@ public:
     bool DrawThanks(const Canvas& page);
 
     struct AdsAnswer {
-        std::optional<bool> WantsAds;  // none if the player keeps the earlier answer
+        std::optional<bool> WantsAds;  // none if the player closes the popup: the earlier answer then stays valid
     };
-    // Asks the player whether to show ads. `before` is the earlier answer, if any, which the player can keep.
+    // Asks the player whether to show ads. `before` is the earlier answer; without one, the popup has no close button.
     std::optional<AdsAnswer> DrawPrivacy(const Canvas& page, std::optional<bool> before);
 
-    // Offers to sign in. Returns false if the player closes the popup, none before the player answers. `owner` is the
-    // name of another player who must sign in first; empty if there is none.
+    // Offers to sign in. Returns false if the player closes the popup, none before the player answers. If `owner` is
+    // not empty, the popup says that the player with this name must sign in first.
     std::optional<bool> DrawOffer(const Canvas& page, bool canSignIn, const std::string& owner = "");
 
     // Says that the player is being signed in. Returns true when the player cancels, if `canLeave` allows it.

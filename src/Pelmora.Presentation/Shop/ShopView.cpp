@@ -30,7 +30,7 @@ constexpr Vec2 TagOffset{24, 371};
 constexpr Rect Board{294, 389, 1905, 83};  // the board below a row of products; Y counts from the top of the row
 constexpr float Columns[] = {439, 1034, 1655};
 constexpr float RowHeight = 570, BelowLastBoard = 180;
-constexpr float LeastRows = 3.35f;  // rows on the screen; a part of the fourth shows that there are more
+constexpr float LeastRows = 3.35f;  // at least 3.35 rows are visible: the cut row shows that the shelf scrolls
 constexpr int LeastBoards = 4;  // enough boards to fill every screen, even if few items are left
 
 constexpr Rect Panel{912, 624, 2016, 1313};

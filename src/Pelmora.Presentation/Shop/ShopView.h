@@ -45,7 +45,7 @@ public:
 
     // Opens the popup of an item, as a tap on the shelf does.
     void OpenItem(std::string itemId);
-    // The id of the item for which the seller is saying thanks now; empty if he is not.
+    // The id of the item for which the seller is saying thanks; empty at all other times.
     std::string ThankedItemId() const { return mood == Mood::Thankful ? purchasedItem : std::string(); }
 
 private:

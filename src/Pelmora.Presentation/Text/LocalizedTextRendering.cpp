@@ -84,7 +84,7 @@ TextStyle SelectStyle(std::string_view text, const TextStyle& source) {
     if (!HasCjk(text)) return style;
     if (auto font = CjkFont(CurrentLocale(), source.Face && IsEmphasis(*source.Face))) {
         style.Face = std::move(font);
-        style.CentersInk = true;  // centred by line height, these fonts would not look centred
+        style.CentersInk = true;  // the line height of these fonts would move texts off the centre
     }
     return style;
 }

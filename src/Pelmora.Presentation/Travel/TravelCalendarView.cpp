@@ -46,7 +46,7 @@ Rect Cell(std::int32_t day) {
 bool TravelCalendarView::Draw(const Canvas& page, const Model& model) {
     const auto index = model.Location.LocationIndex;
     page.Fill("travel.calendar.background", PlayerColors::Page);
-    // The travel page counts as open below the calendar, so that its buttons accept presses at once after Escape.
+    // The travel page stays open below the calendar. After Escape, its buttons accept presses at once.
     Gui::Cover("travel.background");
 
     const Canvas board = page.Fitting(Everything);

@@ -115,10 +115,10 @@ TravelPageAction TravelPageView::Draw(const Canvas& page, const TravelPageSnapsh
         action = DrawCards(page, travel);
         if (BackButton(page, "travel.back")) action = {.Kind = TravelPageAction::Back};
     }
-    PlayerWalletView::Draw(page, travel.Coins, travel.Gems, true);
+    PlayerWalletView::Draw(page, travel.Coins, travel.Gems);
     if (PlayerWalletView::Button(page, TruckWalletCurrency::Coin, travel.CanAct))
         action = {.Kind = TravelPageAction::Exchange};
-    // A popup that DrawCards() has just opened appears in the next pass, when `openCard` is set.
+    // If DrawCards() has just opened the popup, `openCard` is not set yet: the popup appears in the next pass.
     if (openCard != travel.Cards.end() && popup.IsOpen()) {
         const auto unlock = DrawUnlock(page, travel, *openCard);
         return unlock.Kind == TravelPageAction::None ? action : unlock;
@@ -161,7 +161,7 @@ TravelPageAction TravelPageView::DrawUnlock(
         .CanPurchase = travel.CanAct && !card.Unlocked,
         .CanClose = travel.CanAct,
     };
-    // The result of the last purchase or the wallet is unknown: the button loads it instead of buying.
+    // While the wallet or the result of the last purchase is unknown, the price button says "Try again".
     if (travel.CanRetry) {
         offer.ButtonText = Resolve("travel.retry");
         offer.ButtonOpacity = 1;

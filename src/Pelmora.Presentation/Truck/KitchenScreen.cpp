@@ -43,8 +43,8 @@ void KitchenScreen::ShowRun(const std::vector<std::string>& purchasedItemIds) {
     line = {};
     tipJarPressedAt = tipsRemindedAt = -1;
     outside.clear(), inside.clear(), front.clear();
-    // "scene" lists the pictures from back to front. The first picture inside the truck is its background. The pictures
-    // after "tip-jar" belong in front of the tip jar.
+    // "scene" lists the pictures from back to front, in three parts: outside the truck, inside (from "truckN-bg" on),
+    // and in front of the tip jar (after "tip-jar").
     auto* pictures = &outside;
     for (const auto& picture : art.List("scene")) {
         const std::string name(*picture.AsText());

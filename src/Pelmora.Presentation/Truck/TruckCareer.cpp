@@ -18,7 +18,7 @@ namespace {
 // If an ad takes longer than this, the settlement page opens anyway.
 constexpr std::chrono::seconds LongestAd{30};
 
-// How often a change of the save is tried. An attempt fails if another program changes the save meanwhile.
+// Changing the save is tried up to ten times. An attempt fails if another program changes the save meanwhile.
 constexpr int Attempts = 10;
 
 }  // namespace

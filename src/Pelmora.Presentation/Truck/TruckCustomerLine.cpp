@@ -30,7 +30,7 @@ void TruckCustomerLine::DrawBodies(const Canvas& screen, const Core::Domain::Tra
 
 std::optional<Vec2> TruckCustomerLine::Order::Place(int item, Vec2 size, bool isDelivered) const {
     if (!isDelivered) return Bubble.Item(item, size).Position();
-    Canvas.Art("Truck0/customer/tick", Bubble.Item(item, {}, true));
+    Canvas.Art("Truck0/customer/tick", Bubble.Item(item, {}, isDelivered));
     return std::nullopt;
 }
 

@@ -110,7 +110,7 @@ void TruckGameplayScreen::UpdateRun(double seconds) {
     if (isSaved || career->Settlement() == Unsaved) OpenSettlement();
 }
 
-// Pauses the run if there is any reason for it, and otherwise continues it.
+// Pauses the run while something interrupts it, such as a dialog. Otherwise continues it.
 void TruckGameplayScreen::UpdatePause() {
     const bool isPaused = suspended || staysPaused || asksToLeave || page != Page::Run || unlocks.IsActive() ||
         career->LocationLookup() != TruckCareer::LocationState::Known || IsBlocked();
@@ -120,7 +120,7 @@ void TruckGameplayScreen::UpdatePause() {
 }
 
 bool TruckGameplayScreen::IsSilent() const {
-    // The music plays on while the run's location is looked up, because that pauses the run only for a moment.
+    // Looking up the run's location pauses the run only for a moment, so the music continues.
     const bool isLoading = career->LocationLookup() == TruckCareer::LocationState::Loading;
     return suspended || (page == Page::Run && run->Status() == RunStatus::Paused && !isLoading);
 }
@@ -172,7 +172,8 @@ void TruckGameplayScreen::OpenShop() {
 }
 
 void TruckGameplayScreen::Leave() {
-    leaves = false;  // or each update would try again if this fails
+    // If LeaveForHome() fails, the screen stays open until the player leaves again.
+    leaves = false;
     SetEnabled(false);
     try {
         hooks.LeaveForHome();
@@ -301,7 +302,7 @@ void TruckGameplayScreen::DrawFooter(const Canvas& screen) {
     switch (GameplayFooterView::Draw(screen, truck.Pictures, footer)) {
         case GameplayFooterButton::Back: asksToLeave = true; break;
         case GameplayFooterButton::Pause:
-            // A player who presses Escape twice to continue the run does not want to pause it again.
+            // Ignores the second press of a double click, which would undo the first one.
             if (!Gui::IsSecondPress()) staysPaused = !staysPaused;
             break;
         case GameplayFooterButton::Trash:

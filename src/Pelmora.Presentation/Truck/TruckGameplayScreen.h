@@ -42,7 +42,7 @@ public:
     // Takes over a newer save that the player has made on another computer.
     void TakePlayer(const TruckPlayerSource& player) {
         career->TakePlayer(player);
-        // The shop must fill its shelf again, even if it has seen this revision of the wallet: the items may be new.
+        // Makes the shop fill its shelf again: the newer save may have other items.
         shelfWalletRevision = -1;
     }
     // Toasts must not hide the bar during a run, nor the buttons of the settlement page.

@@ -15,8 +15,8 @@
 
 namespace Pelmora::Presentation {
 
-// The data and functions that each truck's screen gets from the game. If a function is not set, the screen hides this
-// feature.
+// The data and functions that each truck's screen gets from the game. If a function is not set, the screen hides the
+// feature that needs it.
 struct TruckScreenHooks {
     TruckPlayerSource Player;
     bool IsPreview = false;  // earnings are not saved
@@ -43,8 +43,8 @@ struct TruckScreenHooks {
     // Shows an ad after a run has been saved, before the settlement page opens.
     std::function<Platform::Task<>(std::string settlementId, Platform::CancellationToken)> BeforeSettlementAdAsync;
     using RewardPaid = std::function<void(const Core::Application::WalletSnapshot&)>;
-    // Shows an ad that pays extra coins for a run. Calls `paid` with the new wallet when they are paid, perhaps long
-    // after the ad. Returns whether they are paid already.
+    // Shows an ad that pays extra coins for a run. Calls `paid` with the new wallet when the coins are saved, perhaps
+    // long after the ad. Returns false if they are not saved yet.
     std::function<Platform::Task<bool>(std::string settlementId, RewardPaid paid)> PlaySettlementRewardedAsync;
     // The extra coins that an ad pays for a run with these earnings; none while no ad is available.
     std::function<std::optional<std::int64_t>(std::int64_t totalCoins)> SettlementReward;

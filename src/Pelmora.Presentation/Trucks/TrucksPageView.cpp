@@ -26,7 +26,8 @@ constexpr LabelStyle ComingSoon{.Size = 86, .Font = LabelFont::SemiBold, .Color 
 
 constexpr LabelStyle Description{.WordWrap = true, .Color = Color::Bytes(121, 50, 41)};
 
-// The upper left corner of a card. The distance of the cards is 1240 units, and 1239 from the second card on.
+// The upper left corner of a card. The second card lies 1240 units to the right of the first; all others follow after
+// 1239 units.
 Vec2 CardCorner(int index) {
     return {FirstCard + CardStep * index - std::max(0, index - 1), CardTop};
 }
@@ -73,10 +74,10 @@ TrucksPageAction TrucksPageView::Draw(const Canvas& page, const TrucksPageSnapsh
         const Gui::EnabledScope below(!popup.IsOpen());
         action = DrawCards(page, trucks);
     }
-    PlayerWalletView::Draw(page, trucks.Coins, trucks.Gems, true);
+    PlayerWalletView::Draw(page, trucks.Coins, trucks.Gems);
     if (PlayerWalletView::Button(page, TruckWalletCurrency::Coin)) action = {TrucksPageAction::Exchange, {}};
     if (BackButton(page, "trucks.back", {26, 15}, !popup.IsOpen())) action = {TrucksPageAction::Back, {}};
-    // A popup that DrawCards() has just opened appears in the next pass, when `openCard` is set.
+    // If DrawCards() has just opened the popup, `openCard` is not set yet: the popup appears in the next pass.
     if (openCard != trucks.Cards.end() && popup.IsOpen()) {
         const auto unlock = DrawUnlock(page, trucks, openCard->Truck);
         if (unlock.Kind != TrucksPageAction::None) return unlock;

@@ -121,7 +121,7 @@ TEST(ShopViewTests, ShelfDistinguishesTapsFromDrags) {
     EXPECT_EQ(top(), before) << "the shelf stands still behind a popup";
 }
 
-TEST(ShopViewTests, HidesPurchasedItemsAndThoseThatRequireAnother) {
+TEST(ShopViewTests, HidesPurchasedItemsAndItemsWithAMissingPrerequisite) {
     Visit visit;
     visit.Set(0, Purchased);
     visit.Set(2, HiddenByPrerequisite);
