@@ -92,7 +92,7 @@ public:
         Core::Domain::InterstitialShowProof proof, Token token = {});
     // So far only tests use it.
     Platform::Task<Core::Application::InterstitialSaveRecord> LoadInterstitialAsync(Token token = {});
-    // Cancels an ad that was due when the game was closed. Otherwise, no other ad could be reserved.
+    // Cancels an ad that was still due when the game was closed. Until then, no new ad can be reserved.
     Platform::Task<InterstitialLedgerResult> AbandonInterruptedInterstitialAsync(Token token = {});
     Commit CreditVerifiedPostGameRewardAsync(std::int64_t expectedLedgerRevision,
         Core::Application::VerifiedPostGameRewardProof proof, DailySource completionDay, Token token = {});

@@ -31,7 +31,7 @@ public:
         Platform::CancellationToken token = {}) override;
 
 private:
-    // Returns for which day an operation counts in the daily tasks; none if the server's date is unknown.
+    // Returns the day for which an operation counts in the daily tasks; none if the server's date is unknown.
     Platform::Task<std::optional<Core::Application::DailyRewardSourceContext>> DayOfAsync(
         std::string operationId, Platform::CancellationToken token);
 

@@ -95,7 +95,8 @@ InterstitialTransition InterstitialPolicy::Resolve(State state, InterstitialShow
         next->resolvedDecisions.Add({*next->outstanding, proof});
         next->outstanding.reset();
     }
-    next->showProofs.Add(std::move(proof));  // also if it came too late, to recognise it when it is sent again
+    // Late reports are stored, too, so that a repeated report is recognised.
+    next->showProofs.Add(std::move(proof));
     return {isOutstanding ? Applied : LateProofIgnored, std::move(next)};
 }
 
@@ -114,7 +115,7 @@ InterstitialTransition InterstitialPolicy::RecordRewarded(State state, RewardedP
     if (resets) {
         next->resets.Add(receipt);
         next->consumedThrough = next->countedRoundsTotal;
-        // The very first ad may be due after only one run. A rewarded ad after that run replaces it.
+        // After a run, a rewarded ad also counts as the player's first ad.
         if (next->countedRoundsTotal > 0) next->isFirstOpportunity = false;
     }
     return {Applied, std::move(next)};

@@ -88,7 +88,7 @@ DailyRewardPolicy::State DailyRewardPolicy::Restore(std::int32_t schemaVersion, 
             state = std::move(transition.NextState);
         }
     };
-    // Repeats each claim after the events that came before it. Claim refuses it if the task was not finished by then.
+    // Replays the events before each claim, then the claim: the task must have been finished by then.
     for (const auto& claim : claims) {
         require(claim.RewardGems == terms->Require(claim.TaskId).RewardGems,
             "Daily claim reward does not match the policy.", "claims");

@@ -12,7 +12,7 @@ public:
     static constexpr std::int32_t FirstSlotX = 816;
     static constexpr std::int32_t SlotStep = 421;
     static constexpr std::int32_t EntryDistance = EntryX - FirstSlotX;
-    static constexpr std::int64_t FirstArrivalAtMilliseconds = 5000;  // the first customer starts to walk
+    static constexpr std::int64_t FirstArrivalAtMilliseconds = 5000;  // when the first customer starts to walk
     static constexpr std::int64_t BaseWalkMilliseconds = 5500;        // length of the walk to slot 0
     // A customer who was served or lost patience stays visible for this time.
     static constexpr std::int64_t ReactionVisibleMilliseconds = 1500;
@@ -27,7 +27,7 @@ public:
     static float TargetX(std::int32_t slot);
     static std::int64_t CalculateWalkingDurationMilliseconds(
         std::int32_t slot, std::int64_t baseWalkingDurationMilliseconds);
-    // Customers who start to walk at least this many milliseconds apart also arrive in this order.
+    // Returns the shortest time between two customers with which the second never overtakes the first.
     static std::int64_t MinimumStartIntervalToPreserveArrivalOrder(std::int64_t baseWalkingDurationMilliseconds);
 
     // Sends a walking customer to a slot nearer the front. Returns false if the customer already walks to this slot.

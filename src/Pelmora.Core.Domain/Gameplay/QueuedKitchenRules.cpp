@@ -78,7 +78,7 @@ void QueuedKitchenRules::Arrive(RunRuleEffects& effects) {
 
 void QueuedKitchenRules::BeginWaiting(QueuedCustomer& customer, RunRuleEffects& effects) {
     if (customer.State != WalkingIn) return;
-    // If the queue has moved up in the meantime, the customer is still on the way to a slot further ahead.
+    // If a slot nearer the front has become free, the customer still walks to that slot.
     if (const auto arrival = customer.Arrival.ArrivalAtMilliseconds(); Now() < arrival)
         return effects.Schedule(arrival, ScheduledActionPriorities::Arrival, "waiting", SubjectOf(customer));
     customer.State = Waiting;
@@ -115,7 +115,7 @@ void QueuedKitchenRules::Release(QueuedCustomer& released, RunRuleEffects& effec
         customer.Slot = slot++;
         if (customer.State != WalkingIn) continue;
         customer.Arrival.RetargetEarlierSlot(customer.Slot, Now());
-        // The customer may now have several "waiting" actions. BeginWaiting ignores those that are not needed.
+        // The customer already has an earlier "waiting" action. Only one of them takes effect.
         effects.Schedule(std::max(Now(), customer.Arrival.ArrivalAtMilliseconds()), ScheduledActionPriorities::Arrival,
             "waiting", SubjectOf(customer));
     }
@@ -170,7 +170,7 @@ RunRuleEffects QueuedKitchenRules::HandleRunEnded(IRunRuleContext&) {
     std::vector<RunEndCustomerObservation> left;
     for (const auto& customer : customers) {
         const bool walksIn = customer.State == WalkingIn, waits = customer.State == Waiting;
-        const bool hasActiveDemand = waits;  // a customer who still waits lacks a part of the order
+        const bool hasActiveDemand = waits;  // waiting customers always lack a part of their order
         const bool isPartlyServed = waits && (customer.DishDelivered || customer.SideDelivered);
         left.emplace_back(walksIn, waits, hasActiveDemand, isPartlyServed);
     }

@@ -18,7 +18,7 @@ inline constexpr std::int32_t Arrival = 500;
 
 }  // namespace ScheduledActionPriorities
 
-// An action that a run will carry out at a certain time.
+// A future step of a run, such as a customer's arrival.
 struct ScheduledAction {
     std::int64_t Sequence;  // number in the order of scheduling, from 1
     SessionTime DueAt;

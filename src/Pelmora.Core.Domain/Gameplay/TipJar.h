@@ -24,8 +24,8 @@ public:
     // If the result is Filled, the caller must schedule a reminder at NextReminder().
     Added Add(std::int32_t coins, SessionTime now);
 
-    // Whether a scheduled reminder is still needed: not if the player has emptied the jar. If true, the caller must
-    // schedule the next one at NextReminder().
+    // Call this when a reminder is due. Returns false if the player has emptied the jar in the meantime. If true, the
+    // caller must schedule the next reminder at NextReminder().
     bool Remind(SessionTime now);
     SessionTime NextReminder() const { return nextReminder; }
 

@@ -9,7 +9,7 @@ namespace Pelmora::Core::Domain {
 
 // The coins of the gift that players get after their first run.
 struct FirstHomeGift {
-    std::string Id;  // the save stores this id with the coins of the gift
+    std::string Id;  // version of the gift; stored in the save when the gift is paid
     std::int64_t Coins;
 
     static const TablesOf<FirstHomeGift>& Tables() {

@@ -13,7 +13,8 @@ namespace Pelmora::Core::Domain::OrderCompositionPolicy {
 template <class NextPermille>
 bool IncludeIndependently(std::int32_t permille, std::string_view streamId, NextPermille&& nextPermille) {
     if (permille < 0 || permille > 1000) throw Platform::ArgumentOutOfRangeException("permille");
-    return nextPermille(streamId) < permille;  // always takes a number, even for 0 or 1000: replays depend on it
+    // Draws a random number even if the chance is 0 or 1000: replays depend on this.
+    return nextPermille(streamId) < permille;
 }
 
 // Returns one element of the list. `nextIndex(streamId, count)` must return a random index below `count`.

@@ -10,7 +10,7 @@ void RequireBound(std::uint64_t bound) {
     if (bound == 0) throw Platform::ArgumentOutOfRangeException("bound");
 }
 
-// Converts a count to unsigned. A negative count is an error: it becomes a huge number, and CheckedCast throws later.
+// Converts a count to unsigned. A negative count becomes a huge number, for which CheckedCast throws later.
 std::uint64_t Widen(std::int32_t count) {
     return static_cast<std::uint64_t>(std::int64_t{count});
 }

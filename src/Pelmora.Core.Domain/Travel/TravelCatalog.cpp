@@ -16,7 +16,7 @@ using namespace Platform;
 
 namespace {
 
-// The ten numbers of each location are calendar days. The first unlocks a customer, the second a background, and so on.
+// The ten numbers of a location are calendar days. They unlock a customer, a background, a customer and so on.
 std::vector<TravelLocationDefinition> LocationsV1() {
     return {
         {0, "location0", "travel.location0.name", "Country Fields", 800, 1, {1, 4, 7, 10, 13, 15, 18, 21, 26, 29}},

@@ -11,7 +11,7 @@ TravelLocationProgress::TravelLocationProgress(
     Platform::RequireAtLeast(totalVisitDays, 1, "totalVisitDays");
     CalendarDay = static_cast<std::int32_t>((totalVisitDays - 1) % TravelLocationDefinition::CalendarCycleDays) + 1;
 
-    // A later cycle begins with the last background of the cycle before.
+    // When the calendar starts again, the last background stays until the day of the first one.
     if (IsFirstCycleOver()) CurrentBackgroundIndex = TravelLocationDefinition::ElementsPerKind - 1;
     for (const auto& event : location.CalendarEvents) {
         const bool isBackground = event.Kind == TravelCalendarElementKind::Background;

@@ -27,7 +27,7 @@ struct TravelRunContext {
 
     // So far only tests use it.
     bool UsesDefaultCustomers() const { return !LocationIndex; }
-    // Whether the run, truck, catalog, location and PriorVisitDays are the same. All other fields follow from them.
+    // Whether the run, truck, catalog, location and PriorVisitDays are the same. The other fields depend on these.
     bool Matches(const TravelRunContext& other) const;
 };
 

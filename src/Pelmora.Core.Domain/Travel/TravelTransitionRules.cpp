@@ -46,7 +46,7 @@ TravelTransition TravelTransitionRules::SetDebugUnlockedLocations(
     for (auto& truck : trucks) {
         std::erase_if(truck.Locations, [&](const auto& location) { return !isKept(location.LocationIndex); });
         if (truck.CurrentLocationIndex && isKept(*truck.CurrentLocationIndex)) continue;
-        // The truck's location is no longer unlocked. Move the truck to another one that it has visited.
+        // The truck's location is locked now: moves the truck to another location that it has visited, or home.
         truck.CurrentLocationIndex.reset();
         if (!truck.Locations.empty()) truck.CurrentLocationIndex = truck.Locations.front().LocationIndex;
     }

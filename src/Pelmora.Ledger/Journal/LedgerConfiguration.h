@@ -57,7 +57,7 @@ public:
     const Catalog& RequireCurrentPurchaseCatalog(std::string_view truckId, std::string_view fingerprint) const;
     // Today's table of a truck's shop.
     const Catalog& CurrentPurchaseCatalog(std::string_view truckId) const { return *PurchaseCatalogs(truckId).Today(); }
-    // The item's id in today's shop table; older tables may have another id for the same item.
+    // Converts an item's id from an older shop table to its id in today's table.
     std::string_view CanonicalOwnedItemId(std::string_view truckId, std::string_view itemId) const {
         return CurrentPurchaseCatalog(truckId).CanonicalOwnedItemId(itemId);
     }
@@ -67,7 +67,7 @@ public:
         return options.ExchangesGems ? options.ExchangePolicies.Today() : nullptr;
     }
 
-    // Names all price tables. As long as this text stays the same, a save that was checked needs no new check.
+    // Identifies all tables of prices and rewards. If this text changes, saves must be checked again.
     const std::string& Identity() const { return identity; }
 
 private:

@@ -40,7 +40,7 @@ struct LedgerEntryFields {
     LedgerOperationKind Kind = LedgerOperationKind::Credit;
     TruckPurchaseOutcome Outcome = TruckPurchaseOutcome::Applied;
     TruckWalletCurrency Currency = TruckWalletCurrency::Coin;
-    std::int64_t Amount = 0;  // price or credit; in some debug entries, the owned items or trucks as bits
+    std::int64_t Amount = 0;  // price or credit; some development tools store a bit for each owned item or truck
     std::int64_t CoinDelta = 0;
     std::int64_t GemDelta = 0;
     Platform::SharedText TruckId = {};
@@ -56,7 +56,7 @@ struct LedgerEntryFields {
     bool operator==(const LedgerEntryFields&) const = default;
 };
 
-// The truck id to store in a credit. It is empty for the ramen truck, because old saves store it that way.
+// Returns the truck id to store in a credit: empty for the ramen truck, as in old saves.
 inline std::string CreditedTruckId(std::string_view truckId) {
     return truckId == "truck0" ? "" : std::string(truckId);
 }

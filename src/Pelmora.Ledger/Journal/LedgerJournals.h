@@ -36,7 +36,7 @@ struct LedgerJournals {
 };
 
 // Each function throws an InvalidDataException if another journal contradicts the ledger, for example if a location was
-// paid for but not unlocked. `checked`: an earlier state that needs no new check; null if everything must be checked.
+// paid for but not unlocked. `checked` has the older entries, which need no new check; null to check all entries.
 namespace LedgerChecks {
 
 using JournalCheck = void(

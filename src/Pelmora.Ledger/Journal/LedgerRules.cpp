@@ -37,7 +37,7 @@ void LedgerRules::ApplyOwnershipMutation(
     switch (entry.Kind) {
         using enum LedgerOperationKind;
         case ShopPurchase: {
-            // Even a refused purchase adds the truck here: snapshots then list the truck, without items.
+            // A refused purchase also adds the truck to the list, but no item.
             auto& itemIds = ownership.PurchasedItemIds[entry.TruckId];
             if (entry.IsApplied()) itemIds.emplace(configuration.CanonicalOwnedItemId(entry.TruckId, entry.ItemId));
             break;

@@ -4,8 +4,8 @@
 
 namespace Pelmora::Ledger {
 
-// The rules for ledger entries. New entries must obey them like those of a loaded save. So the game never writes a save
-// that it cannot load.
+// The rules for ledger entries. The game checks new entries by the same rules as loaded ones, so that it never writes a
+// save that it cannot load.
 namespace LedgerRules {
 
 // Throws an InvalidDataException if the entry is not possible after the entries in `before`.

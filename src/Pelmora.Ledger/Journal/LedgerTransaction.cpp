@@ -32,7 +32,7 @@ LedgerJournals ReadJournals(const SaveGamePayloadDocument& document, const Ledge
     auto dailySources = begin([&] { return DailySources::Read(document); });
     auto interstitial = begin([&] { return InterstitialSaveCodec::Read(document, tables.AdPolicies); });
     auto travel = begin([&] { return TravelSaveCodec::Read(document, tables.Locations); });
-    // If several journals are damaged, this order decides whose error is thrown.
+    // If several journals are damaged, the first of them in this list determines the error message.
     return {
         .Economy = LedgerSaveCodec::Read(document, configuration),
         .DailySources = dailySources.get(),
@@ -59,6 +59,7 @@ struct LedgerTransaction::Step {
 };
 
 Platform::Task<> LedgerContext::RunAsync(Operation operation, Platform::CancellationToken token) const {
+    // A worker thread destroys the old save, because that takes time.
     Platform::ReleaseOnWorker(co_await ApplyAsync(std::move(operation), std::move(token)));
 }
 
@@ -79,7 +80,7 @@ Platform::Task<LedgerTransaction::OldState> LedgerContext::ApplyAsync(
             }
             return result;
         });
-    cached = step.Loaded;  // also after a failed operation: it has not changed the save
+    cached = step.Loaded;  // stays valid even if the operation has failed
     if (step.Failure) std::rethrow_exception(step.Failure);
     if (!step.Next) co_return LedgerTransaction::OldState{};
     save.Document = step.Next->Document;
@@ -95,7 +96,8 @@ std::shared_ptr<const LedgerTransaction::Verified> LedgerTransaction::Load(SaveG
     auto journals = isCurrent ? cached->Journals : nullptr;
     if (!journals) {
         journals = std::make_shared<const LedgerJournals>(ReadJournals(document, configuration));
-        Check(*journals, nullptr, configuration);
+        constexpr const LedgerJournals* NoneChecked = nullptr;
+        Check(*journals, NoneChecked, configuration);
     }
     return std::make_shared<const Verified>(std::move(document), configuration.Identity(), std::move(journals));
 }
@@ -107,7 +109,7 @@ std::shared_ptr<const LedgerTransaction::Verified> LedgerTransaction::Finish() c
 
 LedgerJournals& LedgerTransaction::Edit() {
     if (!next) {
-        Platform::CheckedAdd(loadedRevision, 1);  // throws if there is no higher revision
+        Platform::CheckedAdd(loadedRevision, 1);  // throws if the revision is already the highest possible number
         next = std::make_shared<LedgerJournals>(*loaded);
     }
     return *next;

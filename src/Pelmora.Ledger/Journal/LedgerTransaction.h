@@ -41,7 +41,7 @@ public:
     LedgerCommitResult Stale() const;
     // Adds an entry and returns its outcome.
     LedgerCommitResult Record(LedgerEntryFields entry);
-    // Returns the outcome of the last entry, which the operation has added with Add.
+    // Returns the outcome of the last entry. The operation must have added an entry before.
     LedgerCommitResult Applied() const;
 
     // Adds an entry and sets its sequence.

@@ -65,7 +65,7 @@ Task<InterstitialLedgerResult> EconomyLedger::ResolveInterstitialAsync(Interstit
         [proof](LedgerTransaction& save) -> InterstitialLedgerResult {
             const auto& journal = save.Journals().Interstitial;
             const auto status = InterstitialPolicy::Resolve(journal.State(), proof).Status;
-            // A late report about an ad changes nothing. It is saved all the same, to recognise it if it comes again.
+            // A late report about an ad is saved, too, so that a repeated report is recognised.
             const bool isNew = status == InterstitialTransitionStatus::Applied ||
                 status == InterstitialTransitionStatus::LateProofIgnored;
             if (!isNew) return {status, journal};

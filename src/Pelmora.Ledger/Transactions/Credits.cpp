@@ -12,7 +12,7 @@ using Platform::RequireData;
 
 namespace {
 
-// Throws if only another function may pay for this reason, such as for a watched ad.
+// Throws if the reason is reserved for another function, such as the one that pays for watched ads.
 void RejectReservedReason(std::string_view reason) {
     if (reason == LedgerReasons::VerifiedAdReward || LedgerReasons::IsAdRound(reason) ||
         LedgerReasons::IsTravelRound(reason))

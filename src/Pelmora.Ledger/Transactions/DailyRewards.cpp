@@ -89,7 +89,7 @@ DailyContext PrepareDaily(const LedgerTransaction& save, const DailyRewardDay& d
     if (stored.State && stored.State->Day().LockedTimeZoneIdentity != day.LockedTimeZoneIdentity)
         return {stored.State, stored.Revision, TimeZoneMismatch};
     if (stored.State && stored.State->Day() == day) return {stored.State, stored.Revision, Unchanged};
-    return {RebuildDay(save, day), stored.Revision, Applied};  // another day than in the save
+    return {RebuildDay(save, day), stored.Revision, Applied};  // the save has no daily tasks, or those of another day
 }
 
 void ValidateDailyCredits(const DailyRewardState* state, const LedgerHistory& economy,

@@ -27,7 +27,7 @@ struct DailyContext {
 
     // Whether a new day has begun. Saving it deletes the unclaimed rewards of the day before.
     bool NeedsDaySave() const { return DayStatus == Core::Domain::DailyRewardTransitionStatus::Applied; }
-    // Whether the player's time zone has changed. Then nothing counts for this day.
+    // Whether the player's time zone has changed. If so, no event counts for the daily tasks of this day.
     bool IsDayRejected() const { return DayStatus == Core::Domain::DailyRewardTransitionStatus::TimeZoneMismatch; }
 };
 // Returns the daily tasks for this day. Throws an InvalidDataException if the claims do not match the ledger.

@@ -33,7 +33,8 @@ bool CanRecord(const DailySources::Context& context) {
     return context && context->CanRecord();
 }
 
-// Whether a repeated operation belongs to the same day as the recorded event. Always true if its day is unknown.
+// Whether a repeated operation belongs to the same day as the recorded event. Always true if the day
+// of the repeated operation is unknown.
 bool IsSameDay(const DailyRewardEvent& recorded, const DailySources::Context& context) {
     return !context || recorded.Day == *context->OriginalDay.Day;
 }

@@ -53,7 +53,7 @@ Task<std::optional<std::string>> EconomyLedger::LoadDailyTimeZoneAsync(Token tok
 
 Task<DailyRewardLedgerSnapshot> EconomyLedger::LoadDailyRewardsAsync(DailyRewardDaySnapshot day, Token token) {
     RequireFreshDailyDay(day);
-    // Does not save a new day: a player who only opens the page must not cause a conflict with the cloud save.
+    // Does not save a new day: opening the page must not cause a conflict with the cloud save.
     const auto load = [today = *day.Day](LedgerTransaction& save) -> DailyRewardLedgerSnapshot {
         const auto found = DailyRewards::PrepareDaily(save, today);
         if (found.IsDayRejected()) return Snapshot(save, found.DayStatus);

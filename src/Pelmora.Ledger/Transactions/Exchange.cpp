@@ -32,7 +32,7 @@ CurrencyExchangeCommitResult ProjectExchange(const LedgerCommitResult& result) {
 }
 
 // Fills in whether the player has enough gems for the entry, and how the balances change.
-void Evaluate(LedgerEntryFields& entry, const GemToCoinExchangePolicy& policy, const LedgerHistory& economy) {
+void SetOutcome(LedgerEntryFields& entry, const GemToCoinExchangePolicy& policy, const LedgerHistory& economy) {
     const auto coins = policy.GetCoinAmount(entry.Amount);
     const bool isAffordable = economy.GemBalance() >= entry.Amount;
     entry.Outcome = isAffordable ? Outcome::Applied : Outcome::InsufficientFunds;
@@ -78,7 +78,7 @@ Task<CurrencyExchangeCommitResult> EconomyLedger::ExchangeGemsForCoinsAsync(std:
             .Amount = gemAmount,
             .ExchangePolicyFingerprint = policyFingerprint,
         };
-        Evaluate(entry, *policy, save.Economy());
+        SetOutcome(entry, *policy, save.Economy());
         return ProjectExchange(save.Record(std::move(entry)));
     };
     co_return co_await context->Run(exchange, std::move(token));
@@ -91,7 +91,7 @@ void LedgerRules::CheckGemToCoinExchange(
         throw InvalidDataException("Exchange ledger policy, currency or amount is invalid.");
     LedgerEntryFields expected{.Amount = entry.Amount};
     try {
-        Evaluate(expected, *policy, before);
+        SetOutcome(expected, *policy, before);
     } catch (const Platform::OverflowException&) {
         throw InvalidDataException("Exchange ledger quote overflows.", std::current_exception());
     }

@@ -93,7 +93,7 @@ Task<PlayerParameterCommitResult> EconomyLedger::ApplyPlayerParameterModuleAsync
             return {Status::AlreadyApplied, current};
         }
         if (current.SaveGameRevision != expectedSaveGameRevision) return {Status::StaleExpectedRevision, current};
-        // Only checks the items: Encode throws if one is unknown or needs an item that is missing.
+        // Checks the items: Encode throws if an item is unknown or its prerequisite is missing.
         for (std::size_t i = 0; i < values.PurchasedItems.size(); ++i)
             if (const auto& items = values.PurchasedItems[i])
                 DebugOwnership::Encode(items->ItemIds,

@@ -16,8 +16,8 @@ using Platform::InvalidDataException;
 
 namespace {
 
-// Returns the run with the number of visit days in this save. The save may be another one than at the start of the run,
-// for example from the cloud. If the truck has never been to the location in this save, the run counts as one at home.
+// Returns the run with its visit days in this save, which may have replaced another save during the run. If the truck
+// has never been to the location in this save, the run counts as a run at home.
 TravelRunContext UpdatedContext(const TravelRunContext& run, const LedgerTransaction& save) {
     const auto& state = *save.Journals().Travel.State();
     const auto* truck = run.LocationIndex ? state.FindTruck(run.TruckId) : nullptr;
@@ -100,7 +100,7 @@ void RoundSources::CheckTravelReplay(
         if (Travel) throw InvalidDataException("A Travel settlement replay is missing its atomic Travel receipt.");
         return;
     }
-    // A receipt without a location also matches: UpdatedContext may have counted the run as one at home.
+    // A receipt without a location also matches: UpdatedContext may have changed the run to a run at home.
     const bool isSameLocation = Travel && (!receipt->LocationIndex || receipt->LocationIndex == Travel->LocationIndex);
     if (receipt->Kind != TravelOperationKind::RoundCompleted || receipt->TruckId != truckId ||
         receipt->SettlementStars != Stars || !isSameLocation)

@@ -53,7 +53,7 @@ void RequireOwned(const LedgerTransaction& save, const std::string& truckId, con
     if (!save.Economy().Ownership().OwnsTruck(truckId)) throw InvalidOperationException(message);
 }
 
-// A truck's stars depend on the number of items in its shop. For old entries, an older and smaller shop may be valid.
+// The shop table that decides a truck's stars: today's, or the version with which the truck has the most stars.
 enum class ShopTables { Today, AnyWithMostStars };
 
 // Returns the outcome of unlocking a location now.

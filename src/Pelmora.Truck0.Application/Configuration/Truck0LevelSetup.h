@@ -17,7 +17,7 @@ struct Truck0LevelSetup {
     std::int32_t Level;
     Truck0ResolvedTimingProfile Timing;
     Domain::BaseRamenArrivalIntervalModel IntervalModel;
-    std::int64_t MinimumIntervalMilliseconds;  // from one customer to the next, but not from wave to wave
+    std::int64_t MinimumIntervalMilliseconds;  // between two customers; with waves, within a wave
     std::int64_t MaximumIntervalMilliseconds;
     std::int64_t WaveBudgetMilliseconds = 0;  // time from one wave of three customers to the next; 0 without waves
     std::int64_t RecipeComponentPatienceBonusMilliseconds = 0;

@@ -12,7 +12,8 @@
 
 namespace Pelmora::Truck0::Application {
 
-// The rules by which a run is played. Recorded runs keep the rules of their time.
+// The rules by which a run is played. Recorded runs keep the rules of their time: PreD172, for example, means the rules
+// before change D172.
 enum class Truck0RunRules { Current, PreBR100526, PreD172, Legacy };
 
 // One level of the ramen truck. Customers arrive in waves: a few at short intervals, then a longer pause.
@@ -54,7 +55,7 @@ public:
         "c6e53df6554e31f1cdf07cac78198c00df7499e302ed3288b19c55c1a07205f6";
 
     // Reads the text of the resource. Throws if a property is invalid or in the wrong order, or if the fingerprint is
-    // wrong. After an edit by hand, the fingerprint is always wrong: `wasEdited` ignores that.
+    // wrong. With `wasEdited`, accepts any fingerprint, because an edit by hand does not update it.
     static Truck0RuntimeBalanceConfiguration Parse(std::string_view serialized, bool wasEdited = false);
     // For research: returns today's balance, but with this patience at all levels and these timeout penalties.
     static Truck0RuntimeBalanceConfiguration CreateDevelopmentV2(

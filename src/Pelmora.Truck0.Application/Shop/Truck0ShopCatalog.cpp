@@ -136,7 +136,7 @@ ShopTableName Name(std::string sourceSha256) {
 
 Truck0ShopCatalog::Truck0ShopCatalog(const ShopTableName& name, Shelf shelf)
     : TruckShopCatalog("truck0", "Truck 0", name, std::move(shelf)), prices(PricesOf(Items())) {
-    // Tries out each item with only its prerequisites, then all items together. Throws if they do not work together.
+    // Tries out each item with only its prerequisites, then all items together. Throws if a combination is invalid.
     const auto tryOut = [&](std::span<const std::string> owned) { return Truck0ShopGameplayLoadout(*this, owned); };
     for (const auto& item : Items()) {
         std::vector<std::string> withPrerequisites;

@@ -71,8 +71,8 @@ struct EquipmentRule {
     std::string_view ItemId;
     Truck0ShopEffectKind Kind;
     std::string_view TargetId;
-    std::optional<std::int32_t> Amount;  // none: the item's description has the number
-    std::optional<Truck0ShopEffectKind> PriceEffect;  // a second effect, whose number is in the item's description
+    std::optional<std::int32_t> Amount;  // if none, the number is read from the item's description
+    std::optional<Truck0ShopEffectKind> PriceEffect;  // second effect; its number is in the item's description
 };
 
 std::span<const EquipmentRule> EquipmentRules() {

@@ -29,7 +29,7 @@ constexpr auto EnumMembers(BaseRamenArrivalIntervalModel) {
 struct BaseRamenArrivalParameters {
     std::int64_t FirstArrivalAtMs = 0;
     std::int64_t WalkingInMilliseconds = 0;  // duration of the walk to the front of the queue; 0: no walk
-    std::int64_t RefillDelayMilliseconds = 0;  // when a full queue gets a free position: time until the next customer
+    std::int64_t RefillDelayMilliseconds = 0;  // delay of the next customer after a full queue gets a free position
     std::int64_t PatienceMilliseconds = 0;
     std::int32_t DemandRevenueCoins = 0;  // the price of the basic ramen
     BaseRamenArrivalIntervalModel IntervalModel = BaseRamenArrivalIntervalModel::IntegerErlang;

@@ -281,7 +281,7 @@ Handling Truck0BaseRamenRules::SubmitTea(const std::string& cupId) {
         effects.Emit("tea.discarded", cupId, EventData("reason", "no-matching-demand"));
         effects.Events.push_back(SatisfactionChanged(cupId));
     }
-    // Always 1000, because recorded runs contain it. The real duration is RecoveryMilliseconds.
+    // Always 1000, because recorded runs contain this number. The real duration is RecoveryMilliseconds.
     effects.Emit("tea.cup-recovering", cupId, EventData("ready-in-ms", 1000));
     return Handling::Accepted(std::move(effects));
 }

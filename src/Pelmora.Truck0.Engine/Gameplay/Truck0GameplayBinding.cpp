@@ -273,7 +273,7 @@ void Truck0GameplayBinding::TouchTea(const Canvas& screen) {
                 screen.Button(Cups[cup].first, Art().Area("smalldish/cup0-0", cups[cup])))
                 Do(SubmitTea, Cups[cup].second);
     };
-    // A cup lies partly on the tea pot. A press there serves the cup if it is full, otherwise it starts the tea.
+    // Where a cup overlaps the tea pot, a press serves the cup if it is full. Otherwise, the press starts the tea.
     touchCups({TeaCupState::Full});
     const auto& pot = Art().Area("smalldish/pot0");
     const Rect potWithoutBowl{pot.X + 54, pot.Y + 14, 372, 305};  // without the corner that a bowl covers

@@ -264,7 +264,7 @@ void Truck1GameplayRules::Arrive(const std::string&, Effects& effects) {
 
 void Truck1GameplayRules::BeginWaiting(const std::string& customerId, Effects& effects) {
     auto& customer = RequireCustomer(customerId);
-    // If a position nearer the front has become free, the customer still walks.
+    // If a position nearer the front has become free, the customer still walks to that position.
     if (const auto arrival = customer.ArrivalTimeline.ArrivalAtMilliseconds(); Now() < arrival)
         return effects.Schedule(arrival, Arrival, "truck1.customer.waiting", customerId);
     customer.State = Waiting;
@@ -338,7 +338,7 @@ RunRuleEffects Truck1GameplayRules::HandleRunEnded(IRunRuleContext&) {
     std::vector<RunEndCustomerObservation> observations;
     for (const auto& customer : customers) {
         const bool walksIn = customer.State == WalkingIn, waits = customer.State == Waiting;
-        const bool hasActiveDemand = waits;  // a customer who waits still lacks a part of the order
+        const bool hasActiveDemand = waits;  // waiting customers always lack a part of their order
         const bool isPartlyServed = waits && (customer.MainDishDelivered || customer.SoftserveDelivered);
         observations.emplace_back(walksIn, waits, hasActiveDemand, isPartlyServed);
     }

@@ -122,7 +122,7 @@ std::string Truck1Loadout::Canonical() const {
     const bool hasSeparateStreams = OrderRandomMode == Truck1OrderRandomMode::IndependentModulo;
     const bool countsOnlyWaiting = RunEndAccountingMode == Truck1RunEndAccountingMode::WaitingActiveOnly;
     if (hasSeparateStreams) text.Add("order-random", "independent-modulo.v1");
-    // Usually both rules are old or both are new. Otherwise, the text also names the rule for the end of the run.
+    // Names the rule for the end of the run only if one of these two rules is old and the other is new.
     if (hasSeparateStreams != countsOnlyWaiting)
         text.Add("run-end", countsOnlyWaiting ? "waiting-active.v1" : "legacy-walking-and-waiting.v1");
     if (!ProductionScoringSource.empty()) {

@@ -52,7 +52,7 @@ struct Truck1LoadoutFields {
 
     std::int32_t CompletedOrderBaseScoreUnits = 15;
     std::int32_t TimeoutScoreDebtUnits = 24;
-    std::string ProductionScoringSource;  // hash of the review that approved the two figures above; empty in research
+    std::string ProductionScoringSource;  // hash of the review that approved the score units; empty in research
 
     Truck1OrderRandomMode OrderRandomMode = Truck1OrderRandomMode::IndependentModulo;
     Truck1RunEndAccountingMode RunEndAccountingMode = Truck1RunEndAccountingMode::WaitingActiveOnly;

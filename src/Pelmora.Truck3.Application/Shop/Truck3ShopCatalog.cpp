@@ -88,9 +88,10 @@ Truck3ShopCatalog::Truck3ShopCatalog(const Core::Application::ShopTableName& nam
 
 const Core::Domain::TablesOf<Truck3ShopCatalog>& Truck3ShopCatalog::Tables() {
     static const Core::Domain::TablesOf<Truck3ShopCatalog> tables{
-        {{"truck3-shop.v3\nsource=", "a2abed04805b8256f2f774f4d827daa88935e36aa3a5ea18bf6d62212bc5f8f5",
-             "\ncup-upgrade=truck3-cup-tier-by-slot.confirmed.v1\nbaking=truck3-oven-6-4-seconds.confirmed.v1"
-             "\ndrink-probability=truck3-drink-by-slots-30-60-90.confirmed.v1"},
+        {{.Start = "truck3-shop.v3\nsource=",
+             .SourceSha256 = "a2abed04805b8256f2f774f4d827daa88935e36aa3a5ea18bf6d62212bc5f8f5",
+             .End = "\ncup-upgrade=truck3-cup-tier-by-slot.confirmed.v1\nbaking=truck3-oven-6-4-seconds.confirmed.v1"
+                    "\ndrink-probability=truck3-drink-by-slots-30-60-90.confirmed.v1"},
             ItemsV1()},
     };
     return tables;

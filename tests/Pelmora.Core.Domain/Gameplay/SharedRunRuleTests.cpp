@@ -36,7 +36,7 @@ TEST(RandomStreams, MakeAllResultsEquallyLikely) {
             return value;
         }
     } values;
-    // The first 616 numbers (2^64 % 1000) are skipped: with them, the results 0 to 615 would come more often.
+    // The random numbers 0 to 615 are skipped. Otherwise, the results 0 to 615 would be more likely.
     values.Rest = {615, 616, 5};
     EXPECT_EQ(OrderRandomSampler::RejectionPermille(values), 616);
     EXPECT_EQ(values.Rest.size(), 1u);

@@ -118,7 +118,7 @@ TEST_F(LedgerFixture, AcceptsEntriesOfOlderGameVersions) {
     EXPECT_EQ(Load().StarRating(Options().Trucks[0].Registration), 5);
 }
 
-// A visit has already used the operation id "go.1". If a credit used it again, the save could not be loaded any more.
+// A visit has already used the operation id "go.1". If a credit used the same id, the save could not be loaded.
 TEST_F(LedgerFixture, NeverWritesASaveThatItCannotLoad) {
     Await(Ledger.VisitTravelLocationAsync("go.1", 0, "truck0", 0));
     const auto text = *TextOf(*Save);
@@ -148,7 +148,7 @@ TEST_F(LedgerFixture, LoadsAndContinuesASaveWithAYearOfRuns) {
     Ledger = Open(Save);
     const auto before = Load();
     EXPECT_EQ(before.LedgerRevision, Rounds);
-    // Every 50 runs earn 200, 201, 202 ... 249 coins.
+    // The runs earn 200, 201, 202 ... 249 coins, then 200 again.
     EXPECT_EQ(before.CoinBalance, Rounds / 50 * (50 * 200 + 49 * 50 / 2));
 
     EXPECT_EQ(Await(Ledger.ApplySettlementAsync("run.next", Rounds, Rounds, "truck0", 1, 100)).Status, Status::Applied);

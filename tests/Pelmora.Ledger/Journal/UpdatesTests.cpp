@@ -185,7 +185,7 @@ TEST_F(Updates, KeepOwnedItemsAndOfferNewOnes) {
             if (travelsToday) EXPECT_EQ(GoToWoodland(truckId), TravelCommitOutcome::Applied);
             Play(truckId);
 
-            // After two updates, the truck needs two more items for its fifth star.
+            // Each update adds an item to the shop. Without the new items, the truck has only four stars.
             const auto before = Load();
             for (const auto* date : {"2026-03-02", "2026-03-03"}) {
                 Update();

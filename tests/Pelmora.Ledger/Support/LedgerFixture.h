@@ -72,7 +72,7 @@ struct LedgerFixture : testing::Test {
         return {Core::Application::TrustedTimeState::Fresh,
             Core::Domain::DailyRewardDay(std::move(key), std::move(timeZone)), "test"};
     }
-    // Opens another ledger for a save. With a new store, the ledger's cache is empty.
+    // Opens another ledger for a save. All ledgers of one store share their cache.
     EconomyLedger Open(std::shared_ptr<Store> store, LedgerOptions options = Options()) const {
         return {
             std::make_shared<Core::Application::SaveGameRepository>(std::move(store)), InstallId, std::move(options)};
