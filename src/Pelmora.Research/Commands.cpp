@@ -34,8 +34,8 @@ void ShowProgress(double done) {
     if (isatty(STDERR_FILENO)) std::fprintf(stderr, done < 1 ? "\r%3.0f%%" : "\r    \r", 100 * done);
 }
 
-// Calls `work` for the truck in --truck; without that option, for each truck. If one of them refuses the other options,
-// prints why and continues with the next. Returns the exit code 0.
+// Calls `work` for the truck in --truck; without that option, for each truck. If a truck does not support the other
+// options, prints why and continues with the next truck. Returns the exit code 0.
 int ForTrucks(const CommandLine& line, const std::function<void(const TruckResearch& truck)>& work) {
     if (const auto id = line.Find("truck")) {
         work(Trucks::Require(id));
@@ -72,7 +72,7 @@ std::string TellArrivals(const Arrivals& arrivals) {
 // Returns the rows of "compare". Each kind of player has three rows for each level: without items, with the usual items
 // and with all items on offer. --player limits this to one kind of player, --owned to one choice of items.
 std::vector<Comparison::Row> ListRows(const CommandLine& line, const RunOptions& options, const TruckResearch& truck) {
-    auto run = options.WithNothing(truck);
+    auto run = options.WithNoItems(truck);
     const auto& shop = truck.OpenStudy(run).Shop;
     const auto lastLevel = std::max(run.Level, static_cast<std::int32_t>(options.Levels.second));
     const auto chosenPlayer = line.Find("player");
@@ -91,7 +91,8 @@ std::vector<Comparison::Row> ListRows(const CommandLine& line, const RunOptions&
                     arrivalsByLevel.empty() ? nullptr : &arrivalsByLevel[static_cast<std::size_t>(level - 1)];
                 const bool isUsual = items == "usual";
                 const bool isUnreached = arrivals && arrivals->Runs.empty();
-                // Leave out players who never reach this level. With --player, leave out only their usual items.
+                // Players who never reach this level have no usual items there: omit that row. Omit their other rows,
+                // too, unless --player asks for these players.
                 if (isUnreached && (isUsual || !chosenPlayer)) continue;
                 auto& [choice, record, remark] = rows.emplace_back(run);
                 choice.Level = level;
@@ -147,7 +148,7 @@ void PrintTable(const TruckResearch& truck, const std::string& table, std::size_
             if (nameOf(old) != name) continue;
             isNew = false;
             if (old == row) continue;
-            std::string label(Mark);  // printed in place of the old line's name
+            std::string label(Mark);  // replaces the name at the start of the old line
             label.resize(std::max(name.size(), Mark.size()), ' ');
             std::cout << label << old.substr(label.size()) << '\n';
         }
@@ -165,7 +166,7 @@ int Commands::Compare(const CommandLine& line) {
     const auto runs = line.FindNumber("runs", RunCounts).value_or(400);
     const auto before = ReadBefore(line);
     ForTrucks(line, [&](const TruckResearch& truck) {
-        const auto run = options.WithNothing(truck);
+        const auto run = options.WithNoItems(truck);
         Comparison comparison{truck, ListRows(line, options, truck)};
         comparison.Play(runs, ShowProgress);
         std::cout << "The " << truck.Name << " (" << truck.Id() << "), the average of " << runs
@@ -192,7 +193,7 @@ At the ramen truck casual-17 meets seed 1 first, and seed 2 at the second try.
 
 int Commands::Items(const CommandLine& line) {
     const auto& truck = Trucks::Require(line.Find("truck"));
-    const auto who = RunOptions(line).WithNothing(truck);
+    const auto who = RunOptions(line).WithNoItems(truck);
     if (who.DecidesItems()) throw ArgumentException("The balance " + who.Balance + " says itself what is owned.");
     const auto runs = line.FindNumber("runs", RunCounts).value_or(1000);
     const auto before = ReadBefore(line);
@@ -261,7 +262,7 @@ int Commands::Career(const CommandLine& line) {
     const CareerLimits limits{.Runs = line.FindNumber("runs", RunCounts).value_or(30),
         .AdPercent = static_cast<std::int32_t>(line.FindNumber("ads", {0, 100}).value_or(0))};
     return ForTrucks(line, [&](const TruckResearch& truck) {
-        const auto who = options.WithNothing(truck);
+        const auto who = options.WithNoItems(truck);
         const auto career = PlayCareer(truck, who, limits);
         VerifyCareer(truck, career);
         std::cout << "The " << truck.Name << ", played by \"" << Players::Number(who.PlayerId, who.Seed)

@@ -73,7 +73,7 @@ IsolatedResearchPlayer::IsolatedResearchPlayer(std::shared_ptr<ResearchFolder> o
           std::make_shared<TruckProgressPersistenceService>(Services->Repository, Services->InstallId, "truck0")),
       folder(std::move(owned)), dailyRewards(std::make_shared<ResearchDailyLedger>(Services->Ledger,
                                     [save, installId = Services->InstallId, options](ResearchDailySaveFault fault) {
-                                        // The same save, but its first write fails.
+                                        // Tests use `fault` to make the first write fail.
                                         return OpenServices(save->With(fault), installId, options)->Ledger;
                                     })) {}
 

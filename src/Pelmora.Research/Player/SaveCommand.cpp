@@ -25,7 +25,7 @@ namespace {
 
 constexpr std::string_view OwnSave = "mine", BeginAnew = "new";
 
-// Returns the folder of a save. The developer's own save is called "mine"; throws if `word` is its path.
+// Returns the folder of a save. The developer's own save must be called "mine": throws for its path.
 std::filesystem::path FolderOf(const std::string& word) {
     const auto own = Platform::Phone::DataFolder() / "player-v1";
     if (word == OwnSave) return own;
@@ -102,7 +102,7 @@ IsolatedResearchPlayer::Pointer Prepare(const TruckResearch& truck) {
         {.Truck = (isRamenTruck ? *Trucks::All()[1] : truck).Truck.Content, .IsUnlocked = !isRamenTruck}));
 }
 
-// Returns the new balance: "500" sets it, "+500" adds, "-500" subtracts. Returns `now` without the option.
+// Returns the new balance: "500" sets it, "+500" adds, "-500" subtracts. Returns `now` if the option is missing.
 std::int64_t ReadBalance(const CommandLine& line, std::string_view currency, std::int64_t now) {
     constexpr std::int64_t Most = 1'000'000'000'000;
     const auto word = line.Find(currency);
@@ -119,8 +119,8 @@ std::int64_t ReadBalance(const CommandLine& line, std::string_view currency, std
     return balance;
 }
 
-// Returns a mask with one bit for each truck or location in a list such as "truck0,truck2". Returns `now` without the
-// option.
+// Returns a mask with one bit for each truck or location in a list such as "truck0,truck2"; `now` if the option is
+// missing.
 std::int32_t ReadMask(
     const CommandLine& line, std::string_view option, std::string_view family, std::int32_t count, std::int32_t now) {
     const auto word = line.Find(option);
@@ -135,8 +135,8 @@ std::int32_t ReadMask(
     return mask;
 }
 
-// Returns the player's coins, gems, trucks and locations as the options say. The trucks include `truck`, unless it is
-// null.
+// Returns the coins, gems, trucks and locations that the player shall have after this command. Adds `truck` to the
+// trucks, unless it is null.
 PlayerParameterValues ReadValues(const PlayerServices& player, const CommandLine& line, const TruckResearch* truck) {
     constexpr auto TruckCount = static_cast<std::int32_t>(PlayerParameterValues::TruckIds.size());
     constexpr std::int32_t RamenTruck = 1 << 0;  // every player owns it
@@ -155,8 +155,8 @@ PlayerParameterValues ReadValues(const PlayerServices& player, const CommandLine
     return PlayerParameterValues(std::move(values));
 }
 
-// Returns the truck for --level and --owned: the one in --truck, or else the player's current truck. Null without
-// --level and --owned.
+// Returns the truck that --level and --owned change: the one in --truck, or else the player's current truck. Null if
+// both options are missing.
 const TruckResearch* FindTruck(const PlayerServices& player, const CommandLine& line) {
     const auto& truck = Trucks::Require(line.Find("truck").value_or(Await(player.Profile->LoadAsync()).CurrentTruckId));
     if (!player.TruckRegistry->TryGet(truck.Id()))
@@ -169,11 +169,11 @@ void Change(const PlayerServices& player, const CommandLine& line) {
     auto& ledger = *player.Ledger;
     const auto level = line.FindNumber("level", RunOptions::AllLevels);
     const auto owned = line.Find("owned");
-    const auto* const truck = FindTruck(player, line);  // not null if there is `level` or `owned`
+    const auto* const truck = FindTruck(player, line);  // null only if `level` and `owned` are missing
     const auto values = ReadValues(player, line, truck);
     if (owned) {
         const auto reached = Await(player.Profile->LoadAsync()).ProgressByTruck.at(truck->Id()).State.TruckLevel;
-        auto run = RunOptions(line).WithNothing(*truck);
+        auto run = RunOptions(line).WithNoItems(*truck);
         run.Level = static_cast<std::int32_t>(level.value_or(reached));
         run.Owned = *owned;
         const auto items = FindPurchases(*truck, run);
@@ -185,7 +185,7 @@ void Change(const PlayerServices& player, const CommandLine& line) {
     const auto revision = Await(ledger.LoadPlayerParameterModuleAsync()).SaveGameRevision;
     RequireFresh(Await(ledger.ApplyPlayerParameterModuleAsync(NewOperationId(), revision, values)).Status);
     if (!level) return;
-    // SetDebugLevelAsync also resets the number of tries, so call it even if only that number changes.
+    // --level also resets the number of tries at the level, even if the player is already at this level.
     const auto progress =
         std::make_shared<TruckProgressPersistenceService>(player.Repository, player.InstallId, truck->Id());
     const auto now = Await(progress->LoadAsync());

@@ -137,15 +137,16 @@ std::vector<CareerRun> PlayCareer(const TruckResearch& truck, const RunChoice& w
     TruckProgressState progress;
     std::vector<CareerRun> career;
     Day day;
+    const auto randomBelow = [&](std::int32_t limit) { return RejectionIndex(random, limit); };
     do {
         auto run = who;
         run.PlayerId = Players::Number(who.PlayerId, who.Seed);
         run.Level = progress.TruckLevel;
-        run.Seed = 1 + (truck.CountsTries(who) ? progress.AttemptIndex : RejectionIndex(random, 1'000'000));
+        run.Seed = 1 + (truck.CountsTries(who) ? progress.AttemptIndex : randomBelow(1'000'000));
         run.Owned.clear();
         run.PurchasedItemIds = shopper.Owned();
         const auto earned = truck.Play(run).Earned();
-        const bool wantsAd = RejectionIndex(random, 100) < limits.AdPercent;
+        const bool wantsAd = randomBelow(100) < limits.AdPercent;
         std::optional<std::int64_t> adCoins;
         if (wantsAd && earned.AdvancesLevel())
             adCoins = Core::Domain::PostGameRewardPolicy::Today()->Coins(earned.TotalCoins);

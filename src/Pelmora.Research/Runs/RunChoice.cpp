@@ -74,7 +74,7 @@ RunOptions::RunOptions(const CommandLine& line, bool hasSeveralLevels)
     if (choice.DecidesItems() && Owned) throw ArgumentException("The study itself says what is owned.");
 }
 
-RunChoice RunOptions::WithNothing(const TruckResearch& truck) const {
+RunChoice RunOptions::WithNoItems(const TruckResearch& truck) const {
     auto run = choice;
     run.TruckId = truck.Id();
     const auto study = truck.OpenStudy(run);
@@ -86,7 +86,7 @@ RunChoice RunOptions::WithNothing(const TruckResearch& truck) const {
 }
 
 RunChoice RunOptions::For(const TruckResearch& truck) const {
-    auto run = WithNothing(truck);
+    auto run = WithNoItems(truck);
     if (run.DecidesItems()) return run;
     const auto study = truck.OpenStudy(run);
     // Without --level and --owned, the balance file sets the items.

@@ -55,8 +55,8 @@ public:
 
     // Returns the run with the chosen items.
     RunChoice For(const TruckResearch& truck) const;
-    // Returns the run without items. If --level is a range, this is a run at the first level.
-    RunChoice WithNothing(const TruckResearch& truck) const;
+    // Returns the run of a player without items. If --level is a range, the run has its first level.
+    RunChoice WithNoItems(const TruckResearch& truck) const;
 
     const CommandLine::Range Levels;
     const std::optional<std::string> Owned;

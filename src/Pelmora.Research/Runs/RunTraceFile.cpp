@@ -15,7 +15,7 @@ using Platform::InvalidDataException;
 
 namespace {
 
-// Writes a command or an event, without its sequence number: that is its position in the list.
+// Adds a command or an event to the JSON list. Its sequence number is not written: it follows from the position.
 void AddLine(std::string& lines, std::int64_t time, const std::string& kind, const std::string& subject,
     const std::string& data) {
     lines += (lines.empty() ? "\n" : ",\n") + CanonicalJson::Serialize(JsonValue::Array({time, kind, subject, data}));

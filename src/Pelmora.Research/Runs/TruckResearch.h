@@ -74,12 +74,12 @@ struct TruckResearch {
     // Returns the balance as the text of a file that developers can edit and then play. Empty if this balance cannot be
     // written to a file.
     std::string (*WriteFigures)(const RunChoice& choice);
-    // Opens the chosen balance. Throws if it is a file of another truck. Only Begin refuses unknown names.
+    // Opens the chosen balance. Throws if it is a file of another truck, but not if its name is unknown: Begin does.
     Study (*OpenStudy)(const RunChoice& choice);
 
     const std::string& Id() const { return Truck.Id(); }
     const Core::Application::ITruckShopPurchaseCatalog& Shop() const { return *Truck.Content.Catalog; }
-    // Whether the run's seed counts the player's tries at the level, from 1. If not, it can be any number.
+    // Whether the run's seed counts the player's tries at the level, from 1. If not, the seed can be any number.
     bool CountsTries(const RunChoice& choice) const { return HasFixedCustomers && !choice.DecidesItems(); }
     // Starts the chosen run. Throws an ArgumentException if the truck does not have the chosen balance.
     std::unique_ptr<Run> Begin(const RunChoice& choice) const;

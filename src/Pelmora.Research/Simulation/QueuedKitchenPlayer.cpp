@@ -27,6 +27,7 @@ std::vector<HumanAction> QueuedKitchenPlayer::Plan(std::int64_t now) {
     }
     Work work;
     AddPreparations(work, dishCustomers, sideCustomer);
+    // The dish is for the first customer. By mistake, the player may make the dish of another customer.
     if (!possibleCustomers.empty())
         if (auto step = NextStep(ReadOrder(possibleCustomers, now)))
             work.push_back({possibleCustomers.front()->Id(), AssembleMain, *std::move(step)});

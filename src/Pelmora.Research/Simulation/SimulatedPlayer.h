@@ -91,7 +91,7 @@ protected:
     // Returns the actions that are possible now, the best first.
     virtual std::vector<HumanAction> Plan(std::int64_t now) = 0;
     virtual const HumanAction& Choose(const std::vector<HumanAction>& candidates) { return candidates.front(); }
-    // Whether a player who presses nothing is reading an order.
+    // Whether the player is reading an order. Asked only when there is nothing to press.
     virtual bool IsReading(std::int64_t) const { return scheduler && scheduler->IsReading(); }
     // Returns the mistakes that the player could make in place of the planned action.
     virtual HumanSlips SlipsFor(const HumanAction& planned) const = 0;
@@ -112,7 +112,7 @@ protected:
     std::optional<HumanBehaviorModel> human;
 
 private:
-    // Presses and returns the time of the next decision. Throws if the run refuses the press, unless it is a mistake.
+    // Presses and returns the time of the next decision. Throws if the run refuses a press that is no mistake.
     std::int64_t Press(std::int64_t now, const HumanAction& action, bool isMistake);
     // Records that the player is distracted until this time. Returns the time.
     std::int64_t Stray(std::int64_t until);

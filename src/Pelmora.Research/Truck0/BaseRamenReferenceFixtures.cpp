@@ -8,13 +8,16 @@ namespace {
 
 constexpr std::int32_t Penalty = 20;
 constexpr std::int32_t NoodlesPrice = 3, BrothPrice = 1;
+constexpr std::int32_t BasicRamenPrice = 5, BigRamenPrice = 9, TeaPrice = 2;
+constexpr std::int64_t PatienceMs = 20'000;
 constexpr auto Reaction = BaseRamenRunFixture::UsualReactionMilliseconds;
 constexpr auto WalkingOut = BaseRamenRunFixture::UsualWalkingOutMilliseconds;
 
 BaseRamenRunFixture CreateFullOrderTea(const char* id, BaseRamenTeaFixture tea) {
-    const std::vector<BaseRamenDemandFixture> order{{Truck0ItemIds::BaseRamen, 1, 5}, {Truck0ItemIds::Tea, 2, 2}};
+    const std::vector<BaseRamenDemandFixture> order{
+        {Truck0ItemIds::BaseRamen, 1, BasicRamenPrice}, {Truck0ItemIds::Tea, 2, TeaPrice}};
     return {id, Penalty, Reaction, WalkingOut, 1, nullptr, tea,
-        {{"customer-0", 1000, 20'000, order}, {"customer-1", 1000, 20'000, order}}};
+        {{"customer-0", 1000, PatienceMs, order}, {"customer-1", 1000, PatienceMs, order}}};
 }
 
 // One customer, who orders a large ramen with a side and two add-ons.
@@ -24,9 +27,9 @@ BaseRamenRunFixture CreateForOneBigRamen(const char* id, std::int32_t stationCou
     const std::vector<Truck0PricedItemFixture> bowls{{"bowl0", 1}, {"bowl1", 2}};
     auto loadout = std::make_shared<const Truck0RecipeLoadoutFixture>(
         NoodlesPrice, BrothPrice, bowls, std::move(sides), std::move(addons));
-    const BaseRamenDemandFixture ramen(1, {"bowl1", "side0", {"addon0", "addon2"}}, 9);
+    const BaseRamenDemandFixture ramen(1, {"bowl1", "side0", {"addon0", "addon2"}}, BigRamenPrice);
     return {id, Penalty, Reaction, WalkingOut, stationCount, std::move(loadout), std::move(tea),
-        {{"customer-0", 0, 20'000, std::vector{ramen}}}};
+        {{"customer-0", 0, PatienceMs, std::vector{ramen}}}};
 }
 
 BaseRamenRunFixture CreateFullUnlock(const char* id, BaseRamenTeaFixture tea) {
@@ -37,7 +40,10 @@ BaseRamenRunFixture CreateFullUnlock(const char* id, BaseRamenTeaFixture tea) {
 }  // namespace
 
 BaseRamenRunFixture CreateDefault() {
-    return {"fixture.m2a.base-ramen.v1", 30, 500, 1000, 1, nullptr, std::nullopt, {{"customer-0", 1000, 10'000, 5}}};
+    constexpr std::int32_t HigherPenalty = 30, StationCount = 1;
+    constexpr std::int64_t LongReaction = 500, SlowWalkingOut = 1000;
+    return {"fixture.m2a.base-ramen.v1", HigherPenalty, LongReaction, SlowWalkingOut, StationCount, nullptr,
+        std::nullopt, {{"customer-0", 1000, 10'000, BasicRamenPrice}}};
 }
 
 BaseRamenRunFixture CreateDynamicTestFixture() {

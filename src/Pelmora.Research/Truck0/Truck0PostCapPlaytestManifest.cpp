@@ -20,7 +20,8 @@ JsonValue Read(const ReviewedArtifact& artifact, const std::string& name) {
     return artifact.Read("post-cap " + name + " artifact", " bytes do not match the reviewed evidence.");
 }
 
-// Reads the result of one stage of the balance search. It must be based on the stage with `sourceEvidenceHash`.
+// Reads the result of a stage of the balance search. Throws unless this stage continues the one with
+// `sourceEvidenceHash`.
 JsonValue ReadStage(const Truck0PostCapEvidence& evidence, const ReviewedArtifact& artifact, const std::string& stage,
     const std::string& awaited, const std::string& sourceEvidenceHash) {
     auto root = Read(artifact, stage);

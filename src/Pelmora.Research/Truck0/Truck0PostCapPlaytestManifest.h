@@ -15,7 +15,7 @@ namespace Pelmora::Research {
 struct Truck0PostCapEvidence {
     std::string CandidateFingerprint;
     ReviewedArtifact Discovery, Confirmation, Holdout, LongRun;
-    // Identify the balance with the changes that testers asked for.
+    // Hashes of the balance after the changes that testers asked for.
     std::string AdjustedCandidateFingerprint, AdjustedEvidenceHash;
 };
 

@@ -30,7 +30,7 @@ struct Artifacts {
     }
 };
 
-// Checks that the artifacts have the reviewed status and refer to each other.
+// Checks the status of the four studies and their references to each other.
 void RequireContract(const Artifacts& artifacts, const Truck0PlaytestEvidence& evidence) {
     const std::string difference = " does not match the reviewed finalist contract.";
     const auto& [candidate, search, audit, parent, ownership] = evidence;

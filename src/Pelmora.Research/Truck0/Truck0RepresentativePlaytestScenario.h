@@ -19,8 +19,8 @@ struct Truck0RepresentativePlaytestBand {
     Truck0::Application::Truck0ResolvedTimingProfile Timing;
     std::int64_t RecipeComponentPatienceBonusMilliseconds;
     std::int64_t TeaPatienceBonusMilliseconds;
-    std::int64_t MinimumIntervalMilliseconds;  // 0 if ArrivalModel sets the limits
-    std::int64_t MaximumIntervalMilliseconds;  // 0 if ArrivalModel sets the limits
+    std::int64_t MinimumIntervalMilliseconds;  // shortest time between two customers; 0 if ArrivalModel sets it
+    std::int64_t MaximumIntervalMilliseconds;  // longest time between two customers; 0 if ArrivalModel sets it
 
     Truck0RepresentativePlaytestBand(std::string bandId, std::int32_t levelStart, std::int32_t levelEnd,
         std::string arrivalModel, const Truck0::Application::Truck0ResolvedTimingProfile& timing,

@@ -103,7 +103,7 @@ private:
     using Customer = BaseRamenCustomer;
 
     std::vector<HumanAction> Plan(std::int64_t now) override {
-        if (!scheduler) return ListLegalActions();
+        if (!scheduler) return ListUsefulActions();
         if (auto action = SelectScheduledAction(now)) return {*std::move(action)};
         return {};
     }
@@ -113,7 +113,7 @@ private:
     }
 
     // Returns all useful actions, the best first, for a player who sees everything at once.
-    std::vector<HumanAction> ListLegalActions() const {
+    std::vector<HumanAction> ListUsefulActions() const {
         const auto& customers = rules.Customers();
         std::vector<HumanAction> actions;
         if (rules.PendingTipEventCount() >= profile.Ability.TipCollectThreshold) actions.push_back(CollectTips);
@@ -162,7 +162,7 @@ private:
             work.push_back({ramenCustomers[BusyStationCount()]->CustomerId(), StartAutomatic, std::move(start)});
 
         if (ramenCustomers.empty()) {
-            // No customer waits for ramen. Only a player who cooks ahead keeps the one on the plate.
+            // No customer waits for ramen. Only a player who cooks ahead keeps the ramen on the plate.
             if (!rules.Plate().IsEmpty() && !preproduces) work.push_back({{}, Housekeeping, ThrowAway});
         } else if (const auto recipe = ReadOrder(ramenCustomers, now); !CanPlateBecome(recipe)) {
             work.push_back({{}, Housekeeping, ThrowAway});
@@ -182,7 +182,7 @@ private:
                 ListUnits(Truck0TargetIds::StationPrefix, rules.NoodleStations(), NoodleStationState::Empty))
                 work.push_back({{}, Preproduction, {StartNoodles, std::move(station)}});
 
-        // Start the next ramen in advance if all customers get the same bowl. Add the side if there is only one.
+        // If all customers get the same bowl, start the next ramen in advance. If the truck has only one side, add it.
         const auto& order = rules.Fixture().DynamicOrder();
         const bool allGetTheSameBowl = order && (order->Bowl1Permille == 0 || order->Bowl1Permille == 1000);
         if (!isPlateFree || !allGetTheSameBowl) return;

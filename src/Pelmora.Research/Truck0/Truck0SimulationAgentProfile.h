@@ -15,7 +15,7 @@ struct Truck0SimulationAgentProfile {
     PlayerAbility Ability;
     std::int32_t LookaheadOrders = 1;  // for how many orders the player cooks noodles at once
     std::int32_t MaximumConcurrentTasks = 1;  // how many noodle stations the player uses at once
-    bool RandomizeEquivalentChoices = false;  // whether the player takes any possible action, not the best
+    bool RandomizeEquivalentChoices = false;  // whether the player takes a random useful action, not the best
     bool VisibleDemandOnly = false;  // whether the player cooks only for customers who already wait
     // Players with the same key draw the same random numbers. If empty, AgentId is the key.
     std::string RandomStreamKey{};

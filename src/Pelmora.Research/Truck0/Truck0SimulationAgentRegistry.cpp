@@ -36,9 +36,9 @@ std::optional<Profile> FindCalibrationCandidate(std::string_view agentId) {
     const auto lookaheadOrders = at(2), concurrentTasks = at(3);
     try {
         auto player = CreateVisibleCalibrationCandidate(ability, lookaheadOrders, concurrentTasks);
-        if (player.AgentId == agentId) return player;  // refuses other spellings, such as "r0250"
+        if (player.AgentId == agentId) return player;  // the id must say "r250", not "r0250"
     } catch (const Platform::ArgumentOutOfRangeException&) {
-        // No player can have these figures, so the id is unknown.
+        // The id has figures that no player can have. Treat it like an unknown id.
     }
     return std::nullopt;
 }
@@ -46,7 +46,7 @@ std::optional<Profile> FindCalibrationCandidate(std::string_view agentId) {
 }  // namespace
 
 std::span<const Profile> All() {
-    // Id, version, ability, orders to cook for at once, stations to use at once, whether choices are random.
+    // Columns: id, version, ability, orders to cook for at once, stations to use at once, whether choices are random.
     static const Profile players[] = {
         {"perfect-pipeline", "perfect-pipeline.v1", {0, 0, 0, 0, 1}, 5, 5},
         {"skilled", "skilled.v1", {100, 150, 5, 10, 2}, 3, 4},

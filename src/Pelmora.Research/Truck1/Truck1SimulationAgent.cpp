@@ -174,7 +174,7 @@ public:
 
 private:
     std::int64_t Decide(std::int64_t now) override {
-        Act(now, {});  // counts as a pause unless an action follows
+        Act(now, {});  // records a pause; an action below replaces it
         while (const auto bake = BakeCone()) Act(now, {*bake});
         if (const auto* const first = FindFirst()) {
             if (!first->MainDishDelivered)
@@ -216,7 +216,7 @@ private:
             work.push_back(
                 {bowlCustomers.front()->CustomerId(), AssembleMain, NextStep(ReadOrder(bowlCustomers, now))});
         if (AreTipsDue()) work.push_back({{}, Housekeeping, CollectTips});
-        // For a player who cooks ahead, baking cones is the least urgent work, unless a waiting customer needs one.
+        // A player who cooks ahead bakes cones last, unless a waiting customer needs a cone.
         if (const auto bake = BakeCone())
             work.push_back({{}, preproduces && !lacksCones ? ReplenishConsumable : ReserveStock, *bake});
         if (preproduces) AddPreproduction(work, bowlCustomers.empty());

@@ -91,7 +91,7 @@ private:
         const auto wanted = withCheese ? CheeseReady : Cooked;
         if (Count(wanted) > 0) return take(wanted);
         if (withCheese && Count(MeltingCheese) == 0 && Count(Cooked) > 0) return HumanAction{Cheese, ""};
-        // If unwanted cheese patties block the whole grill, use one: the wrong burger is thrown away afterwards.
+        // If unwanted cheese patties block the whole grill, take one. The player then throws the wrong burger away.
         if (!withCheese && Count(CheeseReady) > 0 && Count(Empty) + Count(Cooking) == 0) return take(CheeseReady);
         return std::nullopt;
     }

@@ -15,7 +15,7 @@ class Truck2ResearchProfile {
 public:
     static constexpr std::string_view SchemaPrefix = "truck2-research-profile.";
 
-    // With parameters.LegacyEconomy, the items are from the first version of the shop instead of today's.
+    // With parameters.LegacyEconomy, the player's items come from the first version of the shop, not from today's.
     Truck2ResearchProfile(ResearchSubject subject, Truck2::Application::BurgerRuntimeParameters parameters);
 
     const Truck2::Application::BurgerRuntimeParameters& Parameters() const { return parameters; }
@@ -26,8 +26,8 @@ public:
     std::unique_ptr<Core::Domain::TruckRun> CreateRun(std::string sessionId) const;
 
     std::string ExportJson() const;
-    // Throws an InvalidDataException if the text is not a balance file of this truck. With `wasEdited`, its figures may
-    // have been changed by hand.
+    // Throws an InvalidDataException if the text is not a balance file of this truck, or if its figures were changed by
+    // hand. `wasEdited` allows such changes.
     static Truck2ResearchProfile ImportJson(std::string_view json, bool wasEdited = false);
 
 private:

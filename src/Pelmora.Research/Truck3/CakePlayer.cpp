@@ -34,12 +34,14 @@ private:
         return TakeFromOven(flavor).has_value();
     }
 
-    // Returns the action that takes a ready cake of this flavor (-1: any) from an oven; none if there is no such cake.
+    static constexpr std::int32_t AnyFlavor = -1;
+
+    // Returns the action that takes a ready cake of this flavor from an oven; none if there is no such cake.
     std::optional<HumanAction> TakeFromOven(std::int32_t flavor) const {
         for (std::size_t oven = 0; oven < rules.Ovens().size(); ++oven) {
             const auto& [state, pan, endsAt] = rules.Ovens()[oven];
             if (state != CakeOvenState::Ready) continue;
-            if (flavor < 0 || rules.Pans()[static_cast<std::size_t>(pan)].Flavor == flavor)
+            if (flavor == AnyFlavor || rules.Pans()[static_cast<std::size_t>(pan)].Flavor == flavor)
                 return HumanAction{TakeCake, std::to_string(oven)};
         }
         return std::nullopt;
@@ -97,7 +99,7 @@ private:
             std::ranges::any_of(customers, [&](const auto* customer) { return begun[flavorOf(customer)] > 0; });
         if (isPanFree || isAnyWanted || customers.empty()) return;
         if (rules.AssemblyPhase() != Phase::Empty) work.push_back({{}, Housekeeping, {Discard, ""}});
-        else if (auto take = TakeFromOven(-1)) work.push_back({{}, Housekeeping, *std::move(take)});
+        else if (auto take = TakeFromOven(AnyFlavor)) work.push_back({{}, Housekeeping, *std::move(take)});
     }
 
     void AddDrinks(Work& work, const Customer* customer) const {

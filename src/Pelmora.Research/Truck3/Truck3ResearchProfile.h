@@ -24,8 +24,8 @@ public:
     std::unique_ptr<Core::Domain::TruckRun> CreateRun(std::string sessionId) const;
 
     std::string ExportJson() const;
-    // Throws an InvalidDataException if the text is not a balance file of this truck. With `wasEdited`, its figures may
-    // have been changed by hand.
+    // Throws an InvalidDataException if the text is not a balance file of this truck, or if its figures were changed by
+    // hand. `wasEdited` allows such changes.
     static Truck3ResearchProfile ImportJson(std::string_view json, bool wasEdited = false);
 
 private:

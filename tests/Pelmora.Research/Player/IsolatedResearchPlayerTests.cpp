@@ -115,7 +115,7 @@ TEST_F(ResearchPlayers, RefuseForeignFilesAndFolders) {
         std::filesystem::remove(stray);
     }
 
-    // Open refuses another truck, a folder outside the temporary folder, and a save that links to another file.
+    // Open refuses the wrong truck, a folder with another name, and a save that links to another file.
     const auto open = [&](const std::filesystem::path& root, std::size_t truck) {
         return FailureOf([&] { IsolatedResearchPlayer::Open(root, Truck(truck)); });
     };
@@ -151,8 +151,8 @@ TEST_F(ResearchPlayers, CannotBeDeletedDuringASaveOrAReview) {
     EXPECT_EQ(DisposalFailure(player), "none");
 }
 
-// The claim fails before or after the save is written. A retry on the next day is too late: then the player has the
-// reward only if the save was written.
+// The claim fails before or after the save is written. A retry on the same day always gets the reward. On the next day,
+// the player has the reward only if the save was written.
 TEST_F(ResearchPlayers, FailedDailyClaimPaysOnceAfterARetry) {
     struct Case {
         ResearchDailySaveFault Fault;
@@ -181,7 +181,7 @@ TEST_F(ResearchPlayers, FailedDailyClaimPaysOnceAfterARetry) {
         Await(player->Services->SettingsPersistence->SetMusicAsync(settings.Revision, !settings.MusicEnabled));
         EXPECT_EQ(FailureOf([&] { Await(page->ClaimAsync(DailyRewardTaskId::CheckIn)); }), message);
         EXPECT_EQ(player->ArmedDailySaveFault(), None);
-        // The music setting adds one revision, and a saved claim another.
+        // Changing the music setting adds one revision. The claim adds another one if it was saved.
         EXPECT_EQ(Wallet(player).SaveGameRevision, start.SaveGameRevision + 1 + isSaved);
         EXPECT_THROW(player->ArmDailyClaimSaveFault(fault), Platform::InvalidOperationException);
         EXPECT_EQ(DisposalFailure(player), "A daily result is unresolved; retain its research scope.");

@@ -68,7 +68,7 @@ TEST(Players, CasualPlayersNeed600MsBetweenPresses) {
     }
 }
 
-TEST(Players, ThePlayerNobodyServesNoCustomers) {
+TEST(Players, AnIdlePlayerServesNoCustomers) {
     const auto played = Trucks::Require("truck2").Play({.PlayerId = "nobody"});
     RunCustomers customers;
     customers.Follow(played.Run->Session().Events());

@@ -179,8 +179,9 @@ TEST(Studies, OldBurgerFilesKeepTheirArrivalMode) {
     using namespace Truck2::Application;
     using Truck2::Domain::BurgerArrivalMode;
     for (const auto mode : {BurgerArrivalMode::LegacyFixed, BurgerArrivalMode::ConservedTriplet}) {
+        constexpr bool LegacyEconomy = true;
         const Truck2ResearchProfile old(
-            {30, 9, {"e2", "e0-0"}}, BurgerRuntimeParameters(7500, 20'000, 15, 24, {}, mode, true));
+            {30, 9, {"e2", "e0-0"}}, BurgerRuntimeParameters(7500, 20'000, 15, 24, {}, mode, LegacyEconomy));
         const auto again = Truck2ResearchProfile::ImportJson(old.ExportJson());
         EXPECT_EQ(again.Fingerprint(), old.Fingerprint());
         EXPECT_EQ(again.EffectiveLoadout().ArrivalMode, mode);

@@ -37,7 +37,7 @@ TEST(Truck0EarlyBalanceCandidate, CreatesARunWithItsFigures) {
     EXPECT_THROW(Truck0EarlyBalanceCandidate("x", 5, 1, 9000, 22000, 20), Platform::ArgumentException);
 }
 
-TEST(Truck0RepresentativePlaytestScenario, CreatesARunWithTheFiguresOfItsLevelRange) {
+TEST(Truck0RepresentativePlaytestScenario, RunUsesTheBalanceOfItsLevelRange) {
     const auto catalog = Truck0ShopCatalog::Today();
     const Truck0RepresentativePlaytestBand band(
         "band", 6, 99, "integer-uniform-inclusive", {7500, 7500, 7500, 20'000, 20}, 1500, 2000, 0, 0);

@@ -52,7 +52,7 @@ TEST(Truck0SimulationAgent, GivesTheSameCommandsInEveryBuild) {
         play("typical-human-v4-p7-a900-e100-r100"), "212ef7d9547e31df90f429027b64a54f5ba13dd66fb534f210e8667dd0a6d233");
 }
 
-TEST(ScriptedRuns, ServeCustomersWithTheKnownCommands) {
+TEST(ScriptedRuns, GiveTheSameCommandsInEveryBuild) {
     constexpr const char* BigRamen = "recipe-tip-settlement.v1";
     const auto commands = [&](const char* player) { return ComputeCommandTraceHash(Play(player, 1, BigRamen).Trace); };
     EXPECT_EQ(
