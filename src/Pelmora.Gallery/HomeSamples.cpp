@@ -52,7 +52,8 @@ const AddSample homeSigningIn("home-signing-in", [] {
             const Gui::EnabledScope below(false);
             Gallery::DrawHome(page);
         }
-        view->DrawSigningIn(page, true);
+        constexpr bool canLeave = true;
+        view->DrawSigningIn(page, canLeave);
     };
 });
 

@@ -56,7 +56,7 @@ public:
     PlayableTruck(const Research::TruckResearch& played, RunChoice first)
         : truck(played), choice(std::move(first)), player(truck.Truck.Content, choice.Level, OwnedAtFirst()),
           ownedAtFirst(player.Wallet().PurchasedItemIds) {
-        // Some balances fix the items or have their own shop. Then the player cannot buy anything.
+        // If the balance fixes the player's items or has its own shop, the player cannot buy anything.
         const bool canBuy = !choice.DecidesItems() && &truck.OpenStudy(choice).Shop == &truck.Shop();
         const auto ledger = canBuy ? player.Truck() : player.TruckWithoutWallet();
         screen = &truck.Truck.CreateScreen(world.Create("truck"),
@@ -93,11 +93,10 @@ public:
     }
 
 private:
-    // Returns the items that the player owns at first.
     std::vector<std::string> OwnedAtFirst() const {
         const bool hasFixedItems = choice.DecidesItems();
         if (!hasFixedItems) return choice.PurchasedItemIds;
-        // The balance file lists the fixed items. Without a list, the player owns all decorations.
+        // A playtest file lists the items. In the older balances, the player owns all decorations.
         const auto study = truck.OpenStudy(choice);
         return study.Subject ? study.Subject->PurchasedItemIds : Research::DecorationsOf(truck.Shop());
     }
@@ -108,7 +107,7 @@ private:
         auto next = choice;
         next.Level = progress.TruckLevel;
         if (truck.CountsTries(choice)) {
-            // The seed counts the tries at a level: 1, 2, 3. Only the first level begins with the chosen seed.
+            // The first level begins with the chosen seed, later levels with 1. Each new try adds 1 to the seed.
             const bool hasPassed = next.Level != choice.Level || progress.EndlessRunIndex > 0;
             next.Passed += progress.EndlessRunIndex;
             next.Seed = progress.AttemptIndex + (hasPassed ? 1 : choice.Seed);
@@ -118,7 +117,7 @@ private:
         // Adds the items that the player has bought in this sample.
         std::ranges::copy_if(purchasedItemIds, std::back_inserter(next.PurchasedItemIds),
             [&](const auto& itemId) { return std::ranges::find(ownedAtFirst, itemId) == ownedAtFirst.end(); });
-        // `Owned` is a word for the chosen items, such as "offered". It does not fit other items or levels.
+        // `Owned` is the user's word for the chosen items, such as "offered". Other levels or items need another word.
         if (next.Level != choice.Level || next.PurchasedItemIds != choice.PurchasedItemIds) next.Owned.clear();
         auto begun = truck.Begin(next);
         level = next.Level;
@@ -152,7 +151,8 @@ private:
     // Starts the first run, also when the player leaves the truck: the gallery has no home page.
     void Open() {
         runs = 0;
-        Platform::MainQueue::Await(screen->OpenAsync(false));
+        constexpr bool inShop = false;
+        Platform::MainQueue::Await(screen->OpenAsync(inShop));
         screen->SetEnabled(true);
     }
 

@@ -141,7 +141,7 @@ private:
             .width = static_cast<png_uint_32>(width),
             .height = static_cast<png_uint_32>(height),
             .format = PNG_FORMAT_RGBA};
-        // If libpng opened the file, it would delete it after an error, even a device such as /dev/full.
+        // After an error, libpng deletes a file that it has opened itself, even a device such as /dev/full.
         auto* file = std::fopen(options.Shot.c_str(), "wb");
         const bool isWritten = file && png_image_write_to_stdio(&image, file, 0, pixels.data(), 0, nullptr);
         const bool isClosed = file && std::fclose(file) == 0;

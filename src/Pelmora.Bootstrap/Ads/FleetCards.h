@@ -16,7 +16,7 @@ public:
     FleetCards(std::shared_ptr<Ledger::EconomyLedger> ledger, Platform::AdNetwork network)
         : ledger(std::move(ledger)), network(std::move(network)) {}
 
-    // Returns the name of the next card for the pause dialog. Throws if the ad network has no ad.
+    // Returns the name of the pause dialog's next ad card. Throws if the ad network has no ad.
     Platform::Task<std::string> NextAsync();
     // The name of a location's card: its English name in lower case, such as "country-fields".
     static std::string CardOf(const Core::Domain::TravelLocationDefinition& location);

@@ -63,7 +63,7 @@ Task<InterstitialOutcome> FullscreenAds::ShowAsync(AdFormat format, Events event
     showing->Silence.reset();
     showing->Session.OnClosed();
 
-    // Without this, a late reward would be lost.
+    // Keeps a closed ad whose reward may still come.
     if (isAskedFor && showing->Session.State() == ClosedAwaitingReward) unrewarded.push_back(showing);
     if (showing->WasDisplayed) co_return InterstitialOutcome::Shown;
     if (token.IsCancellationRequested()) co_return InterstitialOutcome::Cancelled;

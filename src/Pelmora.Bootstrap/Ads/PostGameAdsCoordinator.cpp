@@ -16,7 +16,7 @@ namespace {
 // The version of the ad software that confirms the rewards. It is saved with each reward.
 constexpr auto AdapterVersion = "admediation-9.3.2.v1";
 
-// The settlement page adds the coins when the player closes the ad, but at the latest after this time.
+// How long a saved reward waits for the player to close the ad. Then the settlement page shows the coins anyway.
 constexpr std::chrono::seconds LongestWaitForPlayer{10};
 
 }  // namespace

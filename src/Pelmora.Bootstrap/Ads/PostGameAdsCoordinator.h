@@ -38,7 +38,7 @@ public:
     // Returns the ledger's revision after the latest reward, once; 0 if no reward was paid since the last call.
     std::int64_t TakePaidRevision() { return std::exchange(paidRevision, 0); }
 
-    // The pause before saving a reward is tried again.
+    // The pause before a new attempt to save a reward.
     std::chrono::milliseconds RetryDelay = std::chrono::seconds(5);
 
 private:

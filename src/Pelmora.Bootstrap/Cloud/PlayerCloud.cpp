@@ -82,7 +82,7 @@ Task<> PlayerCloud::EndSignInAsync(Sync session) {
     if (isOwn) {
         const bool hasProblem = !NewsOf(status).empty();  // RunAsync has already told the player about it
         if (!hasProblem) Tell(NewsOf(PlatformSignInStatus::Verified));
-        if (!isReplaced) phase = Phase::Playing;  // a new save must be loaded first
+        if (!isReplaced) phase = Phase::Playing;  // otherwise the game must first load the new save
     } else {
         if (status == CloudSyncStatus::Pending) Tell("cloud.not-now");
         Platform::Forget(EndAndSignOutAsync(), "account");
@@ -189,8 +189,8 @@ Task<> PlayerCloud::DeleteAccountAsync() {
     if (mayContinue) Begin(leaving, SessionStart::Continue);
 }
 
-// If the services have deleted an account at the player's request, marks its save for deletion, too. Returns false if
-// the session must end, because the account is deleted or may be deleted. `isConfirmed`: the services have just
+// If the player has asked to delete an account, finds out whether it is deleted, and then marks its save for deletion.
+// Returns false if the account is or may be deleted: the session must end. `isConfirmed`: the services have just
 // confirmed the deletion.
 Task<bool> PlayerCloud::SettleDeletionAsync(bool isConfirmed) {
     if (losesSave) co_return false;

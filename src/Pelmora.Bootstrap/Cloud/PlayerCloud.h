@@ -88,8 +88,8 @@ public:
     void Tell(std::string_view textKey);
     // Returns the text key of the next message for the player, once; empty if there is none.
     std::string TakeNews() { return std::exchange(news, ""); }
-    // If an account has progress that is only on this device, it must sign in before any other. Returns its
-    // PlatformSubject, once; empty if there is none.
+    // Returns the PlatformSubject of the account that must sign in before any other, once; empty if there is none. That
+    // account has progress that is only on this device.
     std::string TakeFirstToSignIn() { return std::exchange(nextToSignIn, ""); }
 
     // Set by home: returns whether another save may replace the player's now. While HoldsStill(), home must ignore
@@ -153,9 +153,9 @@ private:
     const Platform::AsyncLock working;  // held by the running task
     Phase phase = Phase::Opening;
     Platform::CancellationSource attempt;  // cancels the last sign-in
-    bool wasOpening = false;  // the last sign-in began in phase Opening; if it fails, that phase returns
+    bool wasOpening = false;  // whether the last sign-in began in phase Opening; if it fails, Opening begins again
     bool losesSave = false;  // the save is marked for deletion, because its account is deleted
-    std::string_view lastProblem;  // text key of the last message about a deletion that is not finished
+    std::string_view lastProblem;  // text key of the last message about an unfinished account deletion
     std::int64_t lastRevision = -1;  // revision of the save in the last frame
     Clock::time_point nextCheck, quitBy;
     Core::Application::CloudConflictWorkflow question;

@@ -7,7 +7,8 @@ namespace Pelmora::Bootstrap {
 using Platform::World;
 
 Core::Application::OperationWaitState::Lease OperationLoadingPresenter::Begin() {
-    return World::Current().FindOrKeep<OperationLoadingPresenter>("Operation loading").state.Begin(false);
+    constexpr bool isNative = false;
+    return World::Current().FindOrKeep<OperationLoadingPresenter>("Operation loading").state.Begin(isNative);
 }
 
 void OperationLoadingPresenter::OnGui() {

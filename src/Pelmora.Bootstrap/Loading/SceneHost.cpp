@@ -10,7 +10,8 @@ namespace Pelmora::Bootstrap {
 using Platform::Task;
 
 void SceneHost::OnStart() {
-    music = Presentation::PelmoraMusicPlayer::GetShared().Acquire({}, true);
+    constexpr bool isSuspended = true;
+    music = Presentation::PelmoraMusicPlayer::GetShared().Acquire({}, isSuspended);
     loading = SceneLoadingPresenter::BeginInitialization();
     Platform::Forget(StartAsync(), name);
 }

@@ -85,12 +85,12 @@ void SceneLoadingPresenter::LoadScene(std::string scene, SceneRequest request) {
 }
 
 void SceneLoadingPresenter::LoadHome(std::string notice) {
-    if (Current().isLoadingScene) Current().nextNotice = std::move(notice);
+    if (Current().isLoadingScene) Current().homeNotice = std::move(notice);
     else LoadScene(Scenes::Home, {.Notice = std::move(notice)});
 }
 
 Task<> SceneLoadingPresenter::LoadSceneAsync(std::string scene, SceneRequest request) {
-    // The new scene gets a session of its own, because the old scene may still end the previous one.
+    // The new scene gets its own session, because the old scene may still end the old session.
     const auto session = Current().session = std::make_shared<Session>();
     session->Request = std::move(request);
     bool failed = false;
@@ -104,7 +104,7 @@ Task<> SceneLoadingPresenter::LoadSceneAsync(std::string scene, SceneRequest req
         failed = true;
     }
     Current().isLoadingScene = false;
-    if (auto notice = std::exchange(Current().nextNotice, std::nullopt)) co_return LoadHome(*std::move(notice));
+    if (auto notice = std::exchange(Current().homeNotice, std::nullopt)) co_return LoadHome(*std::move(notice));
     if (!failed) co_return;
     if (scene == Scenes::Home) session->End();  // there is no other scene to return to
     else LoadScene(Scenes::Home, {.Notice = "globalPages.loadingFailed"});

@@ -83,7 +83,7 @@ private:
 
     std::shared_ptr<Session> session;
     bool isLoadingScene = false;
-    std::optional<std::string> nextNotice;  // if set, the home scene is loaded next, with this message
+    std::optional<std::string> homeNotice;  // if set, the home scene is loaded next, with this message
 };
 
 }  // namespace Pelmora::Bootstrap

@@ -31,8 +31,7 @@ void GlobalPlayerPages::Tick() {
 void GlobalPlayerPages::Draw(const Canvas& screen) {
     if (!context->Loaded) return;
     const auto gates = Gates();
-    // Tells the GUI that the last press will still change the screen, unless it has already opened a popup of the
-    // services.
+    // Tells the GUI that the last press will still change the screen. An open popup of the services has changed it.
     if (gates.Working && !ServiceScreens::Current()->IsOpen()) Presentation::Gui::Await();
     if (context->Page) {
         const Presentation::Gui::EnabledScope enabled(gates.PageTakesInput());

@@ -8,7 +8,7 @@ namespace Pelmora::Bootstrap {
 
 void ReviewArea::Tick() {
     if (!pages->IsArrivalQuiet()) {
-        if (hasTried) attempt.Cancel();  // too late: the player already does something else
+        if (hasTried) attempt.Cancel();  // the player already does something else
         hasTried = false;
     } else if (!hasTried && !asking.IsTaken()) {
         hasTried = true;

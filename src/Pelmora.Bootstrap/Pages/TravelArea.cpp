@@ -122,8 +122,9 @@ Presentation::TravelPageSnapshot TravelArea::Travel() const {
     const auto& currentTruckId = pages->Profile.CurrentTruckId;
 
     std::vector<Core::Domain::TravelTruckStarRating> ratings;
+    constexpr bool isOwned = true;
     for (const auto& truckId : wallet.OwnedTruckIds)
-        ratings.emplace_back(truckId, true, wallet.StarRating(Fleet::Require(truckId).Content.Registration));
+        ratings.emplace_back(truckId, isOwned, wallet.StarRating(Fleet::Require(truckId).Content.Registration));
     const auto visitDays = VisitDays();
     Presentation::TravelPageSnapshot page{.Coins = wallet.CoinBalance,
         .Gems = wallet.GemBalance,
@@ -148,12 +149,13 @@ void TravelArea::DrawPage(const Presentation::Canvas& page) {
     if (!calendar) return Act(view.Draw(page, Travel()));
     const auto& travel = *workflow->Snapshot()->State;
     const auto* progress = travel.GetLocationProgress(pages->Profile.CurrentTruckId, *calendar);
-    // Where the truck has never been, the calendar begins with day 1 and marks no current day.
+    const bool hasVisited = progress != nullptr;
+    // If the truck has never visited the location, the calendar begins with day 1 and marks no current day.
     const bool back = Presentation::TravelCalendarView::Draw(page,
         {.Location = travel.Catalog()->Require(*calendar),
             .Events = progress ? travel.Catalog()->ProjectCalendar(*calendar, progress->CalendarDay,
-                                     progress->UnlockedCustomerIndices, progress->UnlockedBackgroundIndices, true)
-                               : travel.Catalog()->ProjectCalendar(*calendar, 1, {}, {}, false),
+                                     progress->UnlockedCustomerIndices, progress->UnlockedBackgroundIndices, hasVisited)
+                               : travel.Catalog()->ProjectCalendar(*calendar, 1, {}, {}, hasVisited),
             .CurrentDay = progress ? std::optional(progress->CalendarDay) : std::nullopt});
     if (back) calendar.reset();
 }

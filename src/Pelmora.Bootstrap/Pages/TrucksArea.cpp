@@ -14,7 +14,7 @@ using namespace Core::Application;
 using Platform::Task;
 using Presentation::TrucksPageAction;
 
-// The trucks page counts as home: the player may do the same there.
+// While the trucks page is open, the player may do the same as at home.
 void TrucksArea::Report(PageGates& gates) const {
     gates.AtHome |= pages->Page == this;
     gates.HostReady &= !pendingUnlock;  // a new wallet must wait for the result of the purchase

@@ -15,7 +15,7 @@ struct AccountDeletion {
     std::string PlayerId;  // the account's id in the online services
     std::string OwnerKey;  // owner key of the account's save; empty if that save is not on this device
 
-    // Returns the request in a save; none if there is none.
+    // Returns the deletion request in a save, if there is one.
     static std::optional<AccountDeletion> Find(const Core::Application::SaveGame& save);
     // Stores a request in the save. Without a `request`, removes the stored one.
     static Platform::Task<> NoteAsync(std::shared_ptr<Core::Application::ISaveRepository> save, std::string installId,

@@ -40,7 +40,7 @@ class ReviewPage final : public INativeReviewService {
     Task<bool> IsAvailableAsync(Platform::CancellationToken) override { co_return true; }
     Task<bool> RequestAsync() override {
         const Platform::CompletionSource<> displayed;
-        const auto question = ServiceScreens::Current()->ShowThanksAsync(displayed);
+        const auto question = ServiceScreens::Current()->AskToRecommendAsync(displayed);
         co_return co_await Platform::FirstOf(displayed.Task(), question) == 0;
     }
 };

@@ -67,7 +67,7 @@ Task<std::optional<bool>> ServiceScreens::AskForAdsAsync(std::optional<bool> bef
     co_return (co_await AskAsync<ServicePopupView::AdsAnswer>(draw, std::move(token))).WantsAds;
 }
 
-Task<> ServiceScreens::ShowThanksAsync(Platform::CompletionSource<> displayed, CancellationToken token) {
+Task<> ServiceScreens::AskToRecommendAsync(Platform::CompletionSource<> displayed, CancellationToken token) {
     return ShowAsync(
         [view = std::make_shared<ServicePopupView>(), displayed](const Canvas& canvas) {
             if (Presentation::Gui::IsRepaint()) displayed.Complete();

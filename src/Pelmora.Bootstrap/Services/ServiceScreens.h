@@ -26,8 +26,9 @@ public:
     // Asks whether the player wants ads. Returns none if the player keeps the earlier answer `before`. A player without
     // an earlier answer must choose.
     Platform::Task<std::optional<bool>> AskForAdsAsync(std::optional<bool> before, Platform::CancellationToken token);
-    // Asks the player to recommend the game. `displayed` completes when the popup appears.
-    Platform::Task<> ShowThanksAsync(Platform::CompletionSource<> displayed, Platform::CancellationToken token = {});
+    // Asks the player to tell friends about the game. `displayed` completes when the popup appears.
+    Platform::Task<> AskToRecommendAsync(
+        Platform::CompletionSource<> displayed, Platform::CancellationToken token = {});
     // A full-screen ad. `Displayed` is called when it appears, `Watched` when the countdown has ended.
     struct Card {
         std::string Name;

@@ -68,7 +68,7 @@ TEST_F(CloudGameTests, HomeAsksWhichSaveToKeepAndIgnoresRepeatedClicks) {
         EXPECT_TRUE(game.Shows("cloud.confirm.note")) << "the question stays while the answer is saved";
         EXPECT_FALSE(game.Find("cloud.confirm.back", "hit")->Enabled);
         disk.Release();
-        // The window closes while the cloud save replaces this one. That may succeed, or the next start asks again.
+        // The window closes while the cloud save replaces the local one. If that fails, the question returns.
     }
     GameStage game(laptop.Folder);
     const auto hasCloudSave = [&] { return game.Text("wallet.coin.value") == "100"; };

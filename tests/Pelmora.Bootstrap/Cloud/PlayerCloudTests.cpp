@@ -462,7 +462,7 @@ TEST_F(PlayerCloudTests, ThePlayerStaysSignedInWhileTheServicesAreAway) {
     EXPECT_EQ(Tablet.Player->Cloud->TakeNews(), "");
 }
 
-TEST_F(PlayerCloudTests, AnAccountDeletedElsewhereSignsOutAndKeepsProgressHere) {
+TEST_F(PlayerCloudTests, AnAccountDeletedElsewhereIsSignedOutButKeepsLocalProgress) {
     Tablet.Earn(100);
     for (auto* device : {&Tablet, &Laptop}) {
         device->SignIn();
@@ -521,7 +521,7 @@ TEST_F(PlayerCloudTests, AccountsOnOneDeviceKeepSeparateProgress) {
     EXPECT_EQ(Tablet.Coins(), 100);
 }
 
-TEST_F(PlayerCloudTests, ANewAccountCopiesTheProgressHereOrStartsFresh) {
+TEST_F(PlayerCloudTests, ANewAccountCopiesLocalProgressOrStartsFresh) {
     Tablet.SignIn("fox");
     Tablet.Earn(100);
     ASSERT_EQ(Tablet.Sync(), Synchronized);
@@ -578,7 +578,7 @@ TEST_F(PlayerCloudTests, CancellingASignInAtAnyMomentKeepsTheSave) {
                 return save ? *save->FileText() : "";
             };
             const auto before = saved();
-            // Cancels after 0, 1, 2, ... turns of the main queue, until the sign-in ends before that.
+            // Cancels sign-ins after 0, 1, 2, ... turns of the main queue, until one ends before it is cancelled.
             for (int turns = 0; !HasFailure(); ++turns) {
                 shared.SignIn(name);
                 cloud.Tick();
@@ -631,8 +631,8 @@ TEST_F(PlayerCloudTests, APutOffQuestionReturnsWhenASaveHasChanged) {
     EXPECT_TRUE(isAsked());
 }
 
-// The player can put off the question about an offer. The game recognizes the question by the saves to choose from, so
-// accepting the offer must always give the same save.
+// The game repeats a put-off question when a save has changed. So accepting the same offer must always give the same
+// save.
 TEST_F(PlayerCloudTests, AcceptingAnOfferFromSupportAlwaysGivesTheSameSave) {
     const auto owner = CloudProgressDocument::OwnerKeyOf({PlatformAccountProvider::Google, "s", "player-1", "binding"});
     const auto empty = SaveGameJsonCodec::Create(0, "abc", "{}");
@@ -649,7 +649,7 @@ TEST_F(PlayerCloudTests, AcceptingAnOfferFromSupportAlwaysGivesTheSameSave) {
 }
 
 // Three players share two devices. They sign in and out, go offline and lose power in random order, and cloud saves get
-// damaged. A player never gives up progress that another player made.
+// damaged. Only the player who made progress without an account may give it up.
 TEST_F(PlayerCloudTests, RandomEventsOnSharedDevicesLoseNoProgress) {
     const std::string names[] = {"fox", "owl", "bear"};
     struct Maker {
@@ -702,7 +702,7 @@ TEST_F(PlayerCloudTests, RandomEventsOnSharedDevicesLoseNoProgress) {
         const auto local = TransactionsIn(status.Conflict->Local->Payload());
         const auto cloud = TransactionsIn(status.Conflict->Cloud->Payload());
         const bool keepsLocal = Choose(2);
-        const bool isNewAccount = !status.Owner.empty();  // it may copy the other account's progress
+        const bool isNewAccount = !status.Owner.empty();  // a new account may copy the progress of the save's owner
         if (isNewAccount && keepsLocal) copied[name].insert(local.begin(), local.end());
         if (!isNewAccount) {
             for (const auto& transaction : local) {

@@ -44,7 +44,7 @@ protected:
     AccountTests() { setenv("PELMORA_SERVICES", services.Folder.c_str(), 1); }
     ~AccountTests() override { unsetenv("PELMORA_SERVICES"); }
 
-    // Makes all account requests fail with an error code of the services; empty: they work again.
+    // Makes all account requests fail with this error code of the services. If `code` is empty, they work again.
     void Trouble(const std::string& code) {
         Await(Platform::OnlineServices::Open(folder.Folder)->Store->MakeTrouble("accounts.fail", code));
     }

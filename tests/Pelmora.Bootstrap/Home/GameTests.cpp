@@ -545,7 +545,7 @@ TEST_F(GameTests, TheSaveCanBeReplacedWhileScenesChange) {
         ASSERT_TRUE(game.WaitUntil([&] { return services.expired(); })) << "the last player's question for the day";
         EXPECT_EQ(game.Text("wallet.coin.value"), "70");
     }
-    log.clear();  // loading a run may have failed, because the save was replaced
+    log.clear();  // may contain failures to load a run whose save was replaced
 }
 
 TEST_F(GameTests, AnExperiencedPlayerIsAskedForAReview) {

@@ -58,7 +58,7 @@ TEST_F(OtherComputerTests, TheOpenTravelPageShowsATripMadeOnAnotherComputer) {
     EXPECT_TRUE(game.WaitFor("travel.location0.here"));
 }
 
-// An older save replaces the newer one, because the player has chosen it. It lacks the coins of an ad.
+// The player has returned to an older save, which lacks the coins of an ad.
 TEST_F(OtherComputerTests, HomeStaysUsableAfterTheReturnToAnOlderSave) {
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.WaitForText("wallet.coin.value", "0") && game.WaitUntilSaved());

@@ -36,7 +36,7 @@ TEST_F(ServiceScreensTests, ReturnsTheChosenAccountOrNone) {
 TEST_F(ServiceScreensTests, AnAdCardCanBeClosedAfterItsCountdown) {
     int displayed = 0, watched = 0;
     const auto card = screens->ShowCardAsync({"woodland", 200, [&] { ++displayed; }, [&] { ++watched; }}, {});
-    const auto next = screens->ShowThanksAsync({});
+    const auto next = screens->AskToRecommendAsync({});
     Pass();
     EXPECT_FALSE(Shows("services.card.close"));
     ASSERT_TRUE(WaitFor("services.card.close"));

@@ -43,7 +43,7 @@ public:
     }
 
     Presentation::TruckGameplayScreen* Screen;
-    int Homeward = 0;                                // how often the screen left for home
+    int Homeward = 0;                                // how often the player has left the screen for home
     std::vector<std::string> Messages;               // text keys of the messages that the screen has shown
     std::optional<std::vector<std::string>> Errors;  // logged messages; if not set, a logged error fails the test
     std::vector<PelmoraSfxCue> Cues;                 // the sound effects that were played
@@ -84,9 +84,9 @@ protected:
         const auto scale = Presentation::Canvas::OfScreen().Scale();
         return art.Rect.Width > 0.9f * scale * static_cast<float>(art.SourceCanvas.Width);
     }
-    using Dish = std::vector<std::string>;  // names of its pictures, from bottom to top
+    using Dish = std::vector<std::string>;  // names of the dish's pictures, from bottom to top
     // Returns the dishes on the counter, or those in the speech bubbles if `onCounter` is false. Reads only pictures in
-    // `folder`; one whose name contains `first` begins a new dish.
+    // `folder`. A picture whose name contains `first` begins a new dish.
     std::vector<Dish> Dishes(std::string_view folder, std::string_view first, bool onCounter) const {
         std::vector<Dish> dishes;
         for (const auto& art : Drawn()) {
