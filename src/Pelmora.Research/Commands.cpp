@@ -242,7 +242,7 @@ int Commands::Replay(const CommandLine& line) {
         try {
             const auto recorded = RunTraceFile::Read(ReadFile(file));
             const auto& choice = recorded.Choice;
-            // Old recordings have no choice. They are of the ramen truck and contain the id of its setup.
+            // Old recordings have no `choice`, only the id of a setup. All are of the ramen truck.
             const auto run = choice ? Trucks::Require(choice->TruckId).Begin(*choice)
                                     : Truck0TraceFixtureRegistry::Begin(recorded.Trace);
             const auto verification = RunReplay::Verify(recorded, *run);

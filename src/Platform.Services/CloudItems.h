@@ -58,8 +58,8 @@ public:
     // in.
     Task<Versions> SaveAsync(std::vector<CloudWrite> writes, std::string player = {},
         std::optional<CloudProtectedVersion> unchanged = {}) const;
-    // Returns the current value of any player's item. None if the services do not know this version of the item, or if
-    // a device replaced this version without reading it first.
+    // Returns the current value of any player's item if it has, or once had, this version; otherwise none. Versions
+    // replaced without ExpectedVersion are forgotten.
     Task<std::optional<std::string>> FollowAsync(std::string player, std::string key, std::string version) const;
     // Deletes the signed-in player's items, except protected ones.
     Task<> DeleteAllAsync() const;

@@ -34,7 +34,7 @@ public:
     // The first value of the first row, or none if there is no row.
     std::optional<std::string> Find(std::string_view sql, const Values& values = {});
 
-    // While this object exists, other games cannot write. Without Commit, all changes are undone.
+    // While this exists, only this Database can write. Without Commit, all changes are undone.
     class Transaction {
     public:
         explicit Transaction(Database& database);

@@ -114,7 +114,7 @@ private:
     const std::string device;
     const std::chrono::milliseconds longestAnswer;
     AsyncLock turn;
-    CancellationToken asked;  // cancelled if the last question has timed out
+    CancellationToken asked;  // time limit of the latest call to the store
     std::unique_ptr<Database> database;
     bool wasOpen = false;
 };

@@ -24,7 +24,7 @@ public:
     explicit AdPermission(Platform::AdNetwork network) : network(std::move(network)) {}
 
     bool Allows(AdFormat format) const;
-    // Which ads the game may show now; none if the ad network did not respond.
+    // The ad network's answer. None, which means no ads, if it did not respond.
     const std::optional<Platform::AdNetwork::Terms>& Terms() const { return terms; }
     // Tells the ad network whether the player wants ads, again every second until that succeeds. Until then, the game
     // shows no ads.

@@ -33,7 +33,7 @@ bool LacksDecoration(const Ledger::LedgerSnapshot& player) {
 
 }  // namespace
 
-// A full-screen ad that shows a card. When it loads, the ad network decides whether it will pay a reward.
+// A full-screen ad for a truck, location or decoration. On loading, the ad network decides whether it pays.
 class FleetCards::Ad final : public IFullscreenAd {
 public:
     Ad(std::shared_ptr<FleetCards> cards, std::string unit, std::int64_t countdown) : state(std::make_shared<State>()) {

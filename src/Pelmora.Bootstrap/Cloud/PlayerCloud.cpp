@@ -108,7 +108,7 @@ Task<> PlayerCloud::RestoreAsync() {
 
 void PlayerCloud::Begin(PlatformAccount next, SessionStart start) {
     const bool isSignIn = start == SessionStart::SignIn;
-    wasOpening = false;  // from now on, there is no earlier session to restore
+    wasOpening = false;  // if this session ends, phase Opening must not return
     End();
     phase = isSignIn ? Phase::SigningIn : Phase::Opening;
     account = std::move(next);

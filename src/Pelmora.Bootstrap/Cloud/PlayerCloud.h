@@ -112,7 +112,7 @@ private:
     //                        -> Replacing -> Playing
     //                        -> Leaving -> Playing
     enum class Phase {
-        Opening,  // restoring the last session, if any
+        Opening,  // restoring the last sign-in, if any
         Playing,  // normal play, signed in or not
         SigningIn,  // the player is signing in and can still cancel
         Entering,  // the save is being linked to the account; the player can no longer cancel

@@ -44,7 +44,7 @@ void GlobalPlayerPages::Draw(const Canvas& screen) {
         Presentation::GlobalToastView::Draw(screen, context->Toast, place);
     };
     for (const auto& area : context->Areas) area->DrawOverlay(screen);
-    // Messages lie below the confetti, but above a question about the cloud save.
+    // Confetti may cover messages, but a question about the cloud save must not.
     if (!gates.CloudCovers) drawMessage();
     for (const auto& area : context->Areas) area->DrawOverMessages(screen);
     if (gates.CloudCovers) drawMessage();

@@ -45,7 +45,7 @@ public:
     bool Loaded = false;  // all areas have loaded their data
     bool HomeInView = false;  // nothing covers home, and its buttons can be pressed
     std::optional<std::int64_t> HomeSince;  // when home appeared, in ms of `Clock`; none while a page is open
-    // Whether the screen below the pages can accept a changed wallet now.
+    // Whether home or the truck's shop can take new coins and gems now.
     std::function<bool()> HostReady = [] { return true; };
     // Whether the player must wait for the screen below the pages.
     std::function<bool()> HostWorks = [] { return false; };

@@ -34,7 +34,7 @@ std::optional<CloudSyncStatus> FindLoss(CloudReadStatus read, const CloudLocalSn
     if (read == CloudReadStatus::NotFound && captured.HasBaseline()) return RemoteMissing;
     if (read != CloudReadStatus::Corrupt) return std::nullopt;
     if (!captured.Document->HasProgress()) return RemoteBeyondRepair;
-    if (!captured.IsClaimed) return std::nullopt;  // the pass continues and asks the player which progress to keep
+    if (!captured.IsClaimed) return std::nullopt;  // may be another player's progress: go on and ask what to keep
     return RemoteUnreadable;
 }
 

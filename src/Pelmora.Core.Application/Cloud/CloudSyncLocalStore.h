@@ -44,7 +44,7 @@ public:
     };
     CloudSyncLocalStore(std::shared_ptr<SaveGameRepository> repository, std::string installId, Binding binding);
 
-    // Returns the owner key of the account that the save is linked to; none if the save has never used these services.
+    // Returns the OwnerKey of the save's account; none if the save has never used the services `namespaceId`.
     static Platform::Task<std::optional<std::string>> ReadOwnerAsync(
         std::shared_ptr<ISaveRepository> repository, std::string namespaceId);
 

@@ -60,7 +60,7 @@ private:
     void Dispatch(const ScheduledAction& action);
     void RunThrough(SessionTime time);
     void EndRun();
-    // The reason to reject a command without asking the rules; empty if there is none.
+    // Why the run cannot take a command now, for example in a pause; empty if it can.
     std::string_view EnvelopeRefusal(const GameplayCommand& command) const;
     CommandResult ResultSince(std::size_t eventStart, CommandStatus commandStatus, std::string reason) const;
 

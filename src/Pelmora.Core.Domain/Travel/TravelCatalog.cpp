@@ -16,7 +16,7 @@ using namespace Platform;
 
 namespace {
 
-// The ten numbers of a location are calendar days. They unlock a customer, a background, a customer and so on.
+// The last ten numbers are the visit days (1 to 30) that unlock, in turn, a new customer and a new background.
 std::vector<TravelLocationDefinition> LocationsV1() {
     return {
         {0, "location0", "travel.location0.name", "Country Fields", 800, 1, {1, 4, 7, 10, 13, 15, 18, 21, 26, 29}},

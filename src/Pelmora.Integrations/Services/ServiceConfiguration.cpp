@@ -20,9 +20,9 @@ struct Field {
     std::string_view Name;
     const char* Form = nullptr;
 };
-constexpr std::size_t LongestForm = 256;  // std::regex needs too much memory for a very long text
+constexpr std::size_t LongestForm = 256;  // longest text for std::regex, which needs much memory
 
-// Accounts and cloud saves belong to this project, so its id must never change.
+// Accounts and cloud saves belong to cloudServiceProjectId: never change it.
 constexpr Field Project[] = {
     {"cloudServiceProjectId", "7e1c9a52-3b64-4f0d-8a17-5d2e60c4b9f3"},
     {"cloudEnvironmentName", "[a-z0-9][a-z0-9_-]{0,63}"},

@@ -28,7 +28,7 @@ std::string EventId(std::string_view operationId) {
     return std::string(DailySources::EventPrefix) + Platform::Sha256Hex(operationId);
 }
 
-// Whether a run, purchase or watched ad counts for the daily tasks. A retry after midnight does not.
+// Whether a run, purchase or watched ad counts for the daily tasks: not if it is saved a day late.
 bool CanRecord(const DailySources::Context& context) {
     return context && context->CanRecord();
 }

@@ -18,7 +18,7 @@ using Context = std::optional<Core::Application::DailyRewardSourceContext>;
 // Event ids that begin with this text are reserved for the functions below.
 inline constexpr std::string_view EventPrefix = "daily.source.v1.";
 
-// These functions count an event for the daily tasks. They ignore a retry after midnight.
+// These functions count an event for the daily tasks. They ignore an event that is saved a day late.
 void RecordDailyRoundSource(
     LedgerTransaction& save, const LedgerEntry& settlement, std::int32_t stars, const Context& context);
 void RecordVerifiedReward(LedgerTransaction& save, const LedgerEntry& reward, const Context& context);

@@ -53,7 +53,7 @@ void RequireOwned(const LedgerTransaction& save, const std::string& truckId, con
     if (!save.Economy().Ownership().OwnsTruck(truckId)) throw InvalidOperationException(message);
 }
 
-// The shop table that decides a truck's stars: today's, or the version with which the truck has the most stars.
+// Which version of the shop table decides a truck's stars: today's, or the one that gives the most stars.
 enum class ShopTables { Today, AnyWithMostStars };
 
 // Returns the outcome of unlocking a location now.

@@ -11,7 +11,7 @@
 
 namespace Pelmora::Presentation {
 
-// The short animation of a popup that opens. Call SetIdentity() in every pass: a new name starts the animation.
+// The short animation of a popup that opens. Call SetIdentity() in every GUI pass: a new name starts it.
 class PopupOpeningAnimation {
 public:
     static constexpr int DurationMilliseconds = 220;

@@ -101,7 +101,7 @@ std::optional<ServicePopupView::SignInAnswer> ServicePopupView::DrawSignIn(const
     if (popup.CloseButton("services.signIn.close", Close)) return SignInAnswer{};
 
     popup.Label("services.signIn.title", {1100, 1430, 1640, 120}, Resolve("services.signIn.title"), Title);
-    // The names lie far above the button "Sign in": nearer names would ignore a quick second press.
+    // Far above the last popup's "Sign in", so that a quick press on a name still counts.
     for (int player = 0; player < Players; ++player) {
         const auto name = ResolveFormatted("services.signIn.player", {std::to_string(player + 1)});
         const auto id = "services.signIn.player." + std::to_string(player + 1);

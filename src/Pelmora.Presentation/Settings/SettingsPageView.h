@@ -48,7 +48,7 @@ constexpr auto EnumMembers(SettingsPageActionKind) {
 
 struct SettingsPageAction {
     SettingsPageActionKind Kind;
-    int Index = -1;        // index of a game or social link; -1 for all other actions
+    int Index = -1;        // index of the link to open; -1 for all other actions
     bool Enabled = false;  // the new state of a switch
     friend bool operator==(const SettingsPageAction&, const SettingsPageAction&) = default;
 };

@@ -134,7 +134,7 @@ void TruckGameplayScreen::UpdateMusic() {
 
 // Change of page
 
-// Starts the next run. The task ends when the lookup of the run's location has succeeded or failed.
+// Starts the next run at once. The task ends when its location is known or the lookup has failed.
 Task<> TruckGameplayScreen::StartRun() {
     const auto& items = career->Wallet().PurchasedItemIds;
     const auto name = Platform::NewGuid();
@@ -360,7 +360,7 @@ void TruckGameplayScreen::DrawSettlement(const Canvas& screen) {
         case SettlementAction::ClaimRewarded: career->RequestReward(); break;
         case SettlementAction::RetryPersistence:
             career->Settle(earned);
-            page = Page::Run;  // the settlement page opens again when saving has succeeded or failed
+            page = Page::Run;  // shows the finished run while the game tries to save again
             break;
     }
 }

@@ -71,7 +71,7 @@ protected:
     // Called when a new run has replaced the previous one.
     virtual void ShowRun(const std::vector<std::string>& purchasedItemIds) = 0;
     const Core::Domain::TruckRun& Run() const { return *run; }
-    // Draws everything between the view through the window and the bar at the bottom. Its controls accept presses only
+    // Draws the kitchen and customers, over the landscape but behind the bottom bar. Its controls accept presses only
     // while the run is neither paused nor finished.
     virtual void DrawKitchen(const Canvas& screen) = 0;
     // Called when the player presses the trash can.

@@ -19,7 +19,7 @@ struct ItemValue {
     static constexpr std::size_t NameColumns = 1;
 };
 
-// Returns the value of each shop item, in the order of the shop. `who` sets the balance and the kind of player.
+// Returns how many more coins and passed runs each shop item brings. `who` sets the game balance and player.
 std::vector<ItemValue> FindItemValues(
     const TruckResearch& truck, const RunChoice& who, std::int64_t runs, const Progress& progress = {});
 

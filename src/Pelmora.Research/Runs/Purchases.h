@@ -16,8 +16,8 @@ std::vector<std::string> DecorationsOf(const Core::Application::ITruckShopPurcha
 // "e0-0,d3". Throws an ArgumentException if a player cannot own these items at this level.
 std::vector<std::string> ReadPurchases(
     std::string_view word, const Core::Application::ITruckShopPurchaseCatalog& catalog, std::int32_t level);
-// Returns random items: each item on offer at this level with a chance of `percent`. They never include `next`, but
-// always the items that the player must own to buy `next`.
+// Returns random items that a player could own at this level; `percent` is the chance to buy each. Includes all that
+// `next` requires, but not `next`.
 std::vector<std::string> PurchaseAtRandom(const Core::Application::ITruckShopPurchaseCatalog& catalog,
     Core::Domain::IRandomSource& random, std::int32_t percent, std::int64_t level, const std::string& next = {});
 

@@ -41,7 +41,7 @@ std::string Write(std::initializer_list<JsonMember> members);
 JsonValue Parse(std::string_view json, std::span<const std::string_view> names, const char* message);
 std::vector<std::int32_t> ReadNumbers(const JsonValue& root, std::string_view name, const char* message);
 ResearchSubject ReadSubject(const JsonValue& root);
-// Whether the members `names` of a balance file (`root`) are the same in `current`, the text that this build writes for
+// Whether the balance file `root` agrees in the members `names` with `current`, the text that this build writes for
 // the same run.
 bool Agrees(const JsonValue& root, std::string_view current, std::initializer_list<std::string_view> names);
 // Throws an InvalidDataException with this message if Agrees() is false. The exception's cause says how to get

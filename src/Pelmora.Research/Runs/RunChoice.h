@@ -22,7 +22,7 @@ struct RunChoice {
     std::int32_t Level = 1;
     std::int64_t Passed = 0;  // how often the player has passed level 99; changes the customers there
     std::int64_t Seed = 1;  // selects the customers; on the ramen truck, 1 is the first try at the level
-    std::string Owned;  // the items as the user named them, such as "usual"; may be empty
+    std::string Owned;  // names the items, such as "usual" or "e0-0,d3"; may be empty
     std::vector<std::string> PurchasedItemIds;
     std::string PlayerId;
     std::string Balance{GameBalance};  // name of the balance, or path of its file

@@ -69,7 +69,7 @@ struct RecordedRun {
     std::vector<TraceEvent> Events;
     std::string OutcomeCanonical;
     std::string OutcomeHash;
-    std::optional<RunChoice> Choice = {};  // setup for a replay; old recordings have only the trace's fixture id
+    std::optional<RunChoice> Choice = {};  // setup of the run; old recordings have only its id, in Provenance
 };
 
 }  // namespace Pelmora::Research

@@ -17,7 +17,7 @@ namespace Pelmora::Research {
 // Lets a simulated player play a new run to its end.
 using PlayRun = std::function<SimulatedRun(std::unique_ptr<Core::Domain::TruckRun> run, const ObserveRun& observe)>;
 
-// A player or a balance that the command line knows by name.
+// A value of the option --player or --balance.
 struct NamedOption {
     std::string_view Name, About;
     bool IsOld = false;  // whether only --help-all lists it

@@ -30,7 +30,7 @@ enum class SimulationWorkKind {
 
 // An action that a player could take right now.
 struct SimulationWork {
-    std::string OrderId;  // empty if the work is not for one customer
+    std::string OrderId;  // empty if the work belongs to no order
     SimulationWorkKind Kind;
     HumanAction Action;
 };

@@ -20,7 +20,7 @@ struct Truck0EarlyBalanceCandidate {
     Truck0EarlyBalanceCandidate(std::string candidateId, std::int32_t level, std::int32_t noodleStationCount,
         std::int64_t mainArrivalMeanMilliseconds, std::int64_t patienceMilliseconds, std::int32_t timeoutPenalty);
 
-    // Returns the candidate that was studied for this level.
+    // Returns the proposed balance for this level, 1 to 5.
     static Truck0EarlyBalanceCandidate OfLevel(std::int32_t level);
 
     // So far only tests use these two functions.

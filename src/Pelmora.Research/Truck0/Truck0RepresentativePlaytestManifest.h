@@ -16,7 +16,7 @@ struct Truck0PlaytestEvidence {
     std::string CandidateFingerprint;
     ReviewedArtifact Search;  // found the patience and the penalties
     ReviewedArtifact Audit;  // checked the result of the search
-    ReviewedArtifact Parent;  // earlier search, from which the other figures come
+    ReviewedArtifact Parent;  // earlier search for arrivals and patience bonuses
     ReviewedArtifact Ownership;  // levels at which players buy their items
 };
 

@@ -28,7 +28,7 @@ Truck OwnedTruck(const RunChoice& choice) {
 }
 
 Run Begin(const RunChoice& choice, Fixture fixture, Truck truck) {
-    // If the balance does not fix the items, the seed is the same as in the game.
+    // Unless the balance also sets the items, the seed is the game's own.
     const auto seed = choice.DecidesItems() ? static_cast<std::uint64_t>(choice.Seed)
                                             : Truck0GameplayController::SeedAt(choice.Progress());
     const Core::Domain::RunSessionId id("resolved-l" + std::to_string(choice.Level) + "-" +
@@ -47,7 +47,7 @@ bool HasWholeKitchen(const Fixture& fixture) {
         fixture.Tea()->UnlockedCupCount == 3;
 }
 
-// Starts a run whose balance decides the equipment and ingredients. The truck also has all decorations.
+// Starts a run with the equipment and ingredients that `fixture` contains, and with all decorations.
 Run BeginEquipped(const RunChoice& choice, Fixture fixture) {
     const auto& shop = *Truck0ShopCatalog::Today();
     Truck truck(shop, DecorationsOf(shop));

@@ -5,7 +5,7 @@
 #include "Pelmora.Core.Domain/Gameplay/TruckRun.h"
 #include "Pelmora.Research/Runs/TruckResearch.h"
 
-// The balances of the ramen truck other than the game's.
+// Game balances of the ramen truck for research only.
 namespace Pelmora::Research::Truck0Studies {
 
 inline constexpr NamedOption Balances[] = {

@@ -38,7 +38,7 @@ std::string OrderOf(const TruckRun& run, std::string_view customerId) {
     return order.DrinkAddons.Count() > 0 ? text + ' ' + order.DrinkAddons.Names() : text;
 }
 
-// Returns the game's balance or the one in the file, with the level, seed and items of the choice.
+// Returns the chosen balance, the game's or a file's, with the chosen level, seed and items.
 Truck3ResearchProfile StudyOf(const RunChoice& choice) {
     const auto balance = choice.IsOfTheGame() ? CakeRuntimeParameters::DevelopmentDefaults()
                                               : Truck3ResearchProfile::ImportJson(choice.Document).Parameters();

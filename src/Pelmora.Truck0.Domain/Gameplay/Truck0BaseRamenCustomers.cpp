@@ -48,8 +48,8 @@ BaseRamenCustomer& Truck0BaseRamenRules::AddCustomer(BaseRamenCustomerFixture pl
     return customer;
 }
 
-// A new customer comes. If the queue is full, the customer goes away. In the oldest recorded runs, this customer comes
-// later.
+// Adds a customer to the queue. If it is full, skips the customer or, in the oldest recorded runs, waits for a free
+// position.
 RunRuleEffects Truck0BaseRamenRules::HandleArrivalIntent(const std::string&) {
     RunRuleEffects effects;
     const auto position = NextTailPosition();

@@ -6,7 +6,7 @@
 #include "Pelmora.Truck0.Domain/Gameplay/Truck0Ids.h"
 #include "Platform.Base/Text.h"
 
-// Tips, the end of a run in the ramen truck, and its result as text and as reports.
+// The ramen truck's tips, what happens when a run ends, and reports about the run.
 namespace Pelmora::Truck0::Domain {
 
 using namespace Core::Domain;

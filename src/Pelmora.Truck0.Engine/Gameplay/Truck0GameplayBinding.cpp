@@ -117,7 +117,7 @@ void Truck0GameplayBinding::ListCustomers(Customers& list) const {
         const float x = mood == GameplayCustomerMood::WalkingIn && it.ArrivalTimeline
             ? it.ArrivalTimeline->XAt(Now())
             : CustomerArrivalTimeline::TargetX(std::max(0, it.PositionIndex));
-        // The screen uses this time only after the customer was served or gave up.
+        // When the customer was served or gave up; meaningless before that.
         const auto reactedAt = it.QueueSpaceAvailableAtMs - CustomerArrivalTimeline::PlaceKeptMilliseconds;
         list.push_back({{it.ArrivalSequence, mood, x}, reactedAt,
             PatienceLeft(it.ActivatedAtMs, it.PatienceMilliseconds), static_cast<int>(it.Demands.size())});

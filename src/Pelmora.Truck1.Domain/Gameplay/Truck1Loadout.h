@@ -48,7 +48,7 @@ struct Truck1LoadoutFields {
     std::int64_t CustomerPatienceMilliseconds = 15'000;
     std::int64_t ArrivalIntervalMilliseconds = 7500;  // mean interval between customers
     Truck1ArrivalTimingMode ArrivalTimingMode = Truck1ArrivalTimingMode::ConservedTripletWave;
-    std::optional<std::int32_t> SoftserveOrderPermille;  // none: the constructor derives it from the cone makers
+    std::optional<std::int32_t> SoftserveOrderPermille;  // chance to order soft serve; none: set by cone makers
 
     std::int32_t CompletedOrderBaseScoreUnits = 15;
     std::int32_t TimeoutScoreDebtUnits = 24;

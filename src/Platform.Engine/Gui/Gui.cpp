@@ -183,7 +183,7 @@ bool BackButton(std::string_view id, const Rect& area) {
     if (RequireEvent().Type != EventType::Back) return Button(id, area, ButtonKind::Back);
     if (!state.enabled || !presses.Accepts(ButtonKind::Plain)) return false;
     Use();
-    constexpr bool leadsBack = false;  // with true, Escape would ignore repeated presses for longer
+    constexpr bool leadsBack = false;  // so Escape works again after 0.5 seconds instead of 0.85
     presses.RecordAction(EscapeKey, leadsBack);
     return true;
 }

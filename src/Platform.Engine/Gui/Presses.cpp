@@ -56,7 +56,7 @@ bool Presses::EndPasses(const Event& event) {
     const bool hasChanged = covers != shownCovers;
     if (event.RawType == EventType::MouseDown) {
         const bool wasTooEarly = !IsSeen() && changedBy && !IsNear(*changedBy, FingersPerDoubleClick);
-        // Presses are removed at the age of 0.85 seconds. This one begins at 0.35, so it counts for only 0.5 seconds.
+        // Remembers this press for only 0.5 seconds instead of 0.85, by starting at an age of 0.35.
         constexpr double Age = SecondsOfDoubleClick - SecondsToSee;
         if (!wasTooEarly) recent.push_back({position, Age});
     }

@@ -51,7 +51,7 @@ public:
         Player->Cloud->Begin(Await(Player->Accounts->RestoreAsync({})).Account, start);
     }
     void SignOut() {
-        const bool wasHome = std::exchange(IsHome, false);  // while false, the cloud save cannot replace this save
+        const bool wasHome = std::exchange(IsHome, false);  // the cloud save may replace this one only at home
         Await(Player->Cloud->SignOutAsync());
         IsHome = wasHome;
     }

@@ -478,7 +478,7 @@ TEST_F(GameTests, DecliningAdsHidesTheDailyTaskForAds) {
     ASSERT_TRUE(game.Press("settings.action.Back"));
     EXPECT_TRUE(game.WaitUntil(hasBonusTask)) << "once the answer is saved";
 
-    // The remote switches may change while the player uses another window.
+    // The services may stop ads while the player uses another window.
     GameStage::World().Focus(false);
     Await(services->Store->MakeTrouble("ads.off", "ads_rewarded_enabled"));
     game.Frame();

@@ -36,7 +36,7 @@ TEST(RandomStreams, MakeAllResultsEquallyLikely) {
             return value;
         }
     } values;
-    // The random numbers 0 to 615 are skipped. Otherwise, the results 0 to 615 would be more likely.
+    // 1000 results cannot share 2^64 random numbers equally, so the first 616 numbers are skipped.
     values.Rest = {615, 616, 5};
     EXPECT_EQ(OrderRandomSampler::RejectionPermille(values), 616);
     EXPECT_EQ(values.Rest.size(), 1u);

@@ -31,7 +31,7 @@ inline Core::Application::SaveGame MakeLongCareer(int rounds, const std::string&
     };
 
     auto document = SaveGamePayloadDocument::Empty();
-    // The player began with the first tables of daily tasks and ads.
+    // All days use the oldest tables of daily tasks and ads.
     const auto tasks = Core::Domain::DailyRewardTasks::Tables()[0];
     const InterstitialSaveRecord::Tables ads{*Core::Domain::InterstitialPolicyConfiguration::Tables()[0]};
     auto day = DailyRewardPolicy::Start(dayOf(0), tasks);

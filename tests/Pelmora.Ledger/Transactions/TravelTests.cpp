@@ -8,7 +8,7 @@ TEST_F(LedgerFixture, RunAtALocationCountsAsOneVisitDay) {
     Give(20000);
     for (const auto item : {"d0", "e0-0", "e3", "e4-0", "e2"})  // the first star takes five items
         Await(Ledger.PurchaseAsync(std::string("buy.") + item, Load().LedgerRevision, "truck0", item, Fingerprint));
-    // Three of the purchases were refused, because the items need a higher level. So the truck has no star yet.
+    // Only two of the five items were sold: the others need a higher level. So the truck has no star yet.
     EXPECT_EQ(Await(Ledger.UnlockTravelLocationAsync("go.1", 0, 6, 0, "truck0")).Outcome,
         TravelCommitOutcome::PrerequisiteMissing);
     for (int i = 0; i < 9; ++i)

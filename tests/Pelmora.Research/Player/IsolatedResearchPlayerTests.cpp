@@ -115,7 +115,7 @@ TEST_F(ResearchPlayers, RefuseForeignFilesAndFolders) {
         std::filesystem::remove(stray);
     }
 
-    // Open refuses the wrong truck, a folder with another name, and a save that links to another file.
+    // Open refuses the wrong truck, a renamed copy of the folder, and a save that is a symbolic link.
     const auto open = [&](const std::filesystem::path& root, std::size_t truck) {
         return FailureOf([&] { IsolatedResearchPlayer::Open(root, Truck(truck)); });
     };

@@ -8,7 +8,7 @@
 #include "Pelmora.Truck0.Engine/Support/RamenStage.h"
 #include "Platform.Base/Failure.h"
 
-// Tests of balances other than the game's.
+// Game balances that only research uses.
 namespace Pelmora::Research {
 namespace {
 

@@ -199,7 +199,7 @@ TEST(PlaytestEvidence, CanBePlayedAsABalanceFile) {
 TEST(Truck0PostCapPlaytestManifest, OffersEightRunsAfterTheLastLevel) {
     const auto manifest = PostCapStudy().Parse();
     ASSERT_EQ(manifest.TemplateCount(), 8);
-    const auto& first = manifest.CreateScenario(0);  // its figures were changed after testers had played it
+    const auto& first = manifest.CreateScenario(0);  // its customer intervals were changed after a playtest
     EXPECT_EQ(first.Band.Timing.MainMeanIntervalMilliseconds, 8500);
     EXPECT_EQ(first.Band.Timing.PatienceMilliseconds, 18'000);
     EXPECT_EQ(manifest.CreateScenario(5).Band.Timing.PatienceMilliseconds, 17'250);

@@ -65,7 +65,7 @@ TEST(ScriptedRuns, GiveTheSameCommandsInEveryBuild) {
     EXPECT_EQ(std::ranges::count(served.Run->Session().Events(), "order.completed", &Core::Domain::RunEvent::Kind), 1);
 }
 
-// A round has 7 commands and takes 9 s; the last round begins at 108,100 ms.
+// The player repeats 7 commands every 9 s, for the last time at 108.1 s.
 TEST(Truck0EarlyBalanceSimulator, RepeatsTheSameCommandsUntilTheRunEnds) {
     const auto played = Play("typical-visible-calibration-r100-c500-l1-m1-e0-a0-t1-by-rote", 1, "early");
     EXPECT_EQ(played.Trace.Commands.size(), 13u * 7);

@@ -64,7 +64,7 @@ private:
             return part.starts_with("bowl") ? 0 : part.starts_with("main") ? 1 : 2;
         };
         std::ranges::stable_sort(dish, {}, order);
-        // The screen draws the third scoop first. This moves it behind the other two.
+        // The screen draws scoop 3 before 1 and 2. This restores the order 1, 2, 3.
         if (std::ranges::count(dish, 1, order) == 3) std::rotate(dish.begin() + 1, dish.begin() + 2, dish.begin() + 4);
         return dish;
     }

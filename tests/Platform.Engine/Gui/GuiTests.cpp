@@ -12,7 +12,7 @@
 namespace Platform {
 namespace {
 
-// Presses on a page as the frame loop does: it calls the page once for each input event and once to repaint.
+// Sends input to `page` as the frame loop does: each event is followed by a repaint.
 class GuiTest : public testing::Test {
 protected:
     std::function<void()> page;
