@@ -215,13 +215,15 @@ Options Read() {
     const auto& languages = Core::Application::PlayerSettingsSchema::DefaultSupportedLocales;
     require(
         std::ranges::find(languages, options.Locale) != std::end(languages), "The game does not speak this language.");
-    const auto readNumbers = [&](const char* option, const char* format, auto... results) {
+    const auto readNumbers = [&](const char* option, const char* format, const char* rule, auto... results) {
         const auto value = line.Find(option);
-        require(!value || std::sscanf(value->c_str(), format, results...) == sizeof...(results), format);
+        require(!value || std::sscanf(value->c_str(), format, results...) == sizeof...(results), rule);
     };
     auto& safe = options.Safe;
-    readNumbers("size", "%fx%f", &options.Width, &options.Height);
-    readNumbers("safe", "%f,%f,%f,%f", safe, safe + 1, safe + 2, safe + 3);
+    readNumbers(
+        "size", "%fx%f", "--size takes a width and height, such as 2340x1080.", &options.Width, &options.Height);
+    readNumbers(
+        "safe", "%f,%f,%f,%f", "--safe takes four widths: LEFT,TOP,RIGHT,BOTTOM.", safe, safe + 1, safe + 2, safe + 3);
     options.After = static_cast<int>(line.FindNumber("after", {0, 1'000'000}).value_or(options.After));
     return options;
 }

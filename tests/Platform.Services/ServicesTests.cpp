@@ -89,7 +89,7 @@ TEST_F(ServicesTests, RefusesToOverwriteChangesOfAnotherDevice) {
     EXPECT_EQ(Await(phone.Cloud.LoadAsync({.Keys = {}, .ProtectedKeys = {"grant"}})).at("grant").Value, "{}");
 }
 
-TEST_F(ServicesTests, KnowsTheEarlierVersionsOfAnItem) {
+TEST_F(ServicesTests, RemembersEarlierVersionsOfACloudItem) {
     Await(phone.Accounts->SignInAsync("fox"));
     const auto player = phone.Accounts->Current()->Id;
     const auto isBasedOn = [&](const std::string& version) {
@@ -322,7 +322,7 @@ TEST_F(ServicesTests, PlayersCanDeclineAds) {
     EXPECT_EQ(terms(tablet).WantsAds, std::nullopt) << "each device has its own answer";
 }
 
-TEST_F(ServicesTests, AdsCanBeMissingForOnlyOneFormat) {
+TEST_F(ServicesTests, AdsCanBeMissingForOneFormatOrForAll) {
     const AdNetwork network(phone.Store, {.AppKey = "game", .Rewarded = "rewarded", .PauseBanner = "pause"});
     const auto load = [&](const std::string& unit) { return Code([&] { return network.LoadAsync(unit); }); };
     Trouble("ads.no-fill", "rewarded");

@@ -90,15 +90,15 @@ Task<> ServiceScreens::ShowCardAsync(Card card, CancellationToken token) {
     };
     co_await ShowAsync(
         [showing, callOnce](const Canvas& canvas) {
-            auto& [view, shown, since] = *showing;
+            auto& [view, ad, since] = *showing;
             const auto now = Presentation::EngineUnscaledSessionClock::Shared().Now().Milliseconds;
             if (!since) {
                 since = now;
-                callOnce(shown.Displayed);
+                callOnce(ad.Displayed);
             }
             const auto elapsed = now - *since;
-            if (elapsed >= shown.CountdownMilliseconds) callOnce(shown.Watched);
-            return view.Draw(canvas, shown.Name, elapsed, shown.CountdownMilliseconds);
+            if (elapsed >= ad.CountdownMilliseconds) callOnce(ad.Watched);
+            return view.Draw(canvas, ad.Name, elapsed, ad.CountdownMilliseconds);
         },
         std::move(token));
 }

@@ -20,7 +20,7 @@ struct Field {
     std::string_view Name;
     const char* Form = nullptr;
 };
-constexpr std::size_t LongestForm = 256;  // longest text for std::regex, which needs much memory
+constexpr std::size_t LongestValue = 256;  // longest text for std::regex, which needs much memory
 
 // Accounts and cloud saves belong to cloudServiceProjectId: never change it.
 constexpr Field Project[] = {
@@ -52,7 +52,7 @@ bool IsValid(const JsonValue& file, std::span<const Field> fields) {
     return file.ReadInteger("schemaVersion") == 1 && std::ranges::all_of(fields, [&](const Field& field) {
         const auto text = file.ReadText(field.Name);
         if (!text || !field.Form) return text && !Platform::IsBlank(*text);
-        return text->size() <= LongestForm && std::regex_match(text->begin(), text->end(), std::regex(field.Form));
+        return text->size() <= LongestValue && std::regex_match(text->begin(), text->end(), std::regex(field.Form));
     });
 }
 

@@ -123,13 +123,13 @@ std::string PlayerParameterValues::ToCanonicalJson() const {
 }
 
 bool PlayerParameterValues::Matches(const PlayerParameterValues& current) const {
-    const auto areSame = [](const std::optional<Items>& asked, const std::optional<Items>& present) {
+    const auto areAsAsked = [](const std::optional<Items>& asked, const std::optional<Items>& present) {
         return !asked ||
             (present && asked->ItemIds == present->ItemIds && asked->CatalogFingerprint == present->CatalogFingerprint);
     };
     return CoinBalance == current.CoinBalance && GemBalance == current.GemBalance &&
         OwnedTrucksMask == current.OwnedTrucksMask && UnlockedLocationsMask == current.UnlockedLocationsMask &&
-        TruckLevels == current.TruckLevels && std::ranges::equal(PurchasedItems, current.PurchasedItems, areSame);
+        TruckLevels == current.TruckLevels && std::ranges::equal(PurchasedItems, current.PurchasedItems, areAsAsked);
 }
 
 }  // namespace Pelmora::Ledger

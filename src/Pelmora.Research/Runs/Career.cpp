@@ -199,12 +199,12 @@ std::vector<Arrivals> FindArrivals(const TruckResearch& truck, const RunChoice& 
     std::vector<Arrivals> arrivals(static_cast<std::size_t>(level));
     std::vector<std::map<std::string, std::size_t>> owners(arrivals.size());
     for (const auto& career : careers)
-        for (std::size_t run = 0, reached = 0; run < career.size(); ++run) {
-            const auto& choice = career[run].Choice;
+        for (std::size_t runsSoFar = 0, reached = 0; runsSoFar < career.size(); ++runsSoFar) {
+            const auto& choice = career[runsSoFar].Choice;
             const bool isRetry = std::cmp_equal(choice.Level, reached);
             if (isRetry) continue;
             reached = static_cast<std::size_t>(choice.Level);
-            arrivals[reached - 1].Runs.push_back(run);
+            arrivals[reached - 1].Runs.push_back(runsSoFar);
             for (const auto& item : choice.PurchasedItemIds) ++owners[reached - 1][item];
         }
     for (std::size_t at = 0; at < arrivals.size(); ++at) {

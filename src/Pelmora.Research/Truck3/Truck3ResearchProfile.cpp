@@ -51,7 +51,7 @@ Truck3ResearchProfile Truck3ResearchProfile::ImportJson(std::string_view json, b
         "drinkAddonPolicy", "cupUpgradePolicy", "salePriceUnit", "roundingPolicy", "fingerprint", "level",
         "baseOrderScoreUnits", "timeoutDebtUnits", "seed", "baseArrivalMilliseconds", "basePatienceMilliseconds",
         "saleContributionHalfUnits", "purchasedItemIds"};
-    constexpr const char* Prices = "Bundt Cake prices require fourteen integer half-coin units.";
+    constexpr const char* WrongPrices = "Bundt Cake prices require fourteen integer half-coin units.";
     const auto root = ResearchDocument::Parse(json, Names, "Invalid Bundt Cake research JSON.");
     Platform::RequireData(root.ReadText("schema") == Schema,
         "Bundt Cake research input requires schema v2. Older profiles cannot be silently replayed with confirmed cup "
@@ -59,8 +59,8 @@ Truck3ResearchProfile Truck3ResearchProfile::ImportJson(std::string_view json, b
         "half-coin rules.");
     Platform::RequireData(
         root.Members().size() == std::size(Names), "Missing, unknown or noncanonical Bundt Cake research field.");
-    auto prices = ResearchDocument::ReadNumbers(root, "saleContributionHalfUnits", Prices);
-    Platform::RequireData(prices.size() == CakeSalePrices::ContributionCount, Prices);
+    auto prices = ResearchDocument::ReadNumbers(root, "saleContributionHalfUnits", WrongPrices);
+    Platform::RequireData(prices.size() == CakeSalePrices::ContributionCount, WrongPrices);
 
     std::optional<Truck3ResearchProfile> profile;
     ResearchDocument::Guard("Invalid Bundt Cake research values or ownership.", [&] {

@@ -37,7 +37,7 @@ const GlyphAtlas::Picture& GlyphAtlas::Find(const Font::Face& face, std::uint32_
 }
 
 void GlyphAtlas::Clear() {
-    if (renderer && renderer == Painter::Renderer()) {
+    if (renderer && renderer == Painter::Renderer()) {  // otherwise SDL has already destroyed the textures
         Painter::Flush();
         for (const Page& page : pages) SDL_DestroyTexture(page.Texture);
     }

@@ -596,7 +596,7 @@ TEST_F(PlayerCloudTests, CancellingASignInAtAnyMomentKeepsTheSave) {
     }
 }
 
-TEST_F(PlayerCloudTests, AnUnansweredQuestionLeavesProgressToTheNextAccount) {
+TEST_F(PlayerCloudTests, ProgressGoesToTheNextAccountIfThePlayerDidNotAnswer) {
     Laptop.SignIn("owl");
     Laptop.Earn(7);
     ASSERT_EQ(Laptop.Sync(), Synchronized);

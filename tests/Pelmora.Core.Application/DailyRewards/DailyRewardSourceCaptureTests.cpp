@@ -22,7 +22,7 @@ struct Calendar final : IDailyRewardDaySource {
 
 }  // namespace
 
-TEST(DailyRewardSourceCaptureTests, RetryOnALaterDayDoesNotCount) {
+TEST(DailyRewardSourceCaptureTests, EventsSavedADayLateDoNotCount) {
     const auto calendar = std::make_shared<Calendar>();
     const auto capture = std::make_shared<DailyRewardSourceCapture>(calendar);
     const auto get = [&](const char* id) { return Await(capture->GetContextAsync(id)); };

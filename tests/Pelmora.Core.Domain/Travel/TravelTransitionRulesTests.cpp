@@ -71,7 +71,7 @@ TEST(Travel, NewTruckAtALocationContinuesTheSharedVisitDays) {
     EXPECT_EQ(Rules::ShareLocationDays(separate)->GetLocationProgress("truck1", 0)->TotalVisitDays, 7);
 }
 
-TEST(Travel, EachVisitDayAndEachRunCountsOnce) {
+TEST(Travel, OnlyOneRunCountsForEachVisitDay) {
     const auto state = AfterDays(7);
     const auto context = Rules::CaptureRun(*state, "truck0", "run-1");
     const auto rival = Rules::CaptureRun(*state, "truck0", "run-2");
@@ -101,7 +101,7 @@ TEST(Travel, EachVisitDayAndEachRunCountsOnce) {
     EXPECT_EQ(Rules::CompleteRound(last, Rules::CaptureRun(*last, "truck0", "run-5")).Status, CounterOverflow);
 }
 
-TEST(Travel, RunsAtHomeAreRecordedWithoutVisitDays) {
+TEST(Travel, RunsAtHomeDoNotCountAsVisitDays) {
     const auto start = Rules::Start(Catalog, true);
     const auto context = Rules::CaptureRun(*start, "truck0", "run-1");
     EXPECT_TRUE(context.UsesDefaultCustomers());

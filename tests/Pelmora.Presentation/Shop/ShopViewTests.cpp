@@ -54,7 +54,7 @@ struct Visit {
     }
 };
 
-TEST(ShopViewTests, OpensAnItemAndSellsItOnEveryDevice) {
+TEST(ShopViewTests, PlayerCanBuyItemsOnEveryScreenSize) {
     for (const auto& screen : {Tablet, Monitor, Phone, LongPhone}) {
         SCOPED_TRACE(screen.Name);
         Visit visit(screen, "ja");
