@@ -94,8 +94,7 @@ public:
 
 private:
     std::vector<std::string> OwnedAtFirst() const {
-        const bool hasFixedItems = choice.DecidesItems();
-        if (!hasFixedItems) return choice.PurchasedItemIds;
+        if (!choice.DecidesItems()) return choice.PurchasedItemIds;
         // A playtest file lists the items. In the older balances, the player owns all decorations.
         const auto study = truck.OpenStudy(choice);
         return study.Subject ? study.Subject->PurchasedItemIds : Research::DecorationsOf(truck.Shop());

@@ -53,9 +53,8 @@ Task<CloudItems::Items> CloudItems::LoadAsync(CloudQuery query) const {
 
 Task<CloudItems::Versions> CloudItems::SaveAsync(
     std::vector<CloudWrite> writes, std::string expected, std::optional<CloudProtectedVersion> unchanged) const {
-    const auto isAnswerLost = std::make_shared<bool>(false);  // simulates that the game gets no answer
-    const auto versions = co_await store->Ask(
-        [device = store->Device(), writes = std::move(writes), expected, unchanged, isAnswerLost](Database& database) {
+    const auto [versions, isAnswerLost] = co_await store->Ask(
+        [device = store->Device(), writes = std::move(writes), expected, unchanged](Database& database) {
             const auto player = RequirePlayer(database, device, expected);
             const auto versionOf = [&](std::string_view guard, const std::string& key) {
                 return database.Find(
@@ -77,10 +76,10 @@ Task<CloudItems::Versions> CloudItems::SaveAsync(
             if (ServiceStore::Trouble(database, "cloud.blank-version"))
                 for (auto& [key, version] : made) version.clear();
             if (const auto key = ServiceStore::Trouble(database, "cloud.missing-version")) made.erase(*key);
-            *isAnswerLost = ServiceStore::Trouble(database, "cloud.lost-answer").has_value();
-            return made;
+            // Simulates that the game gets no answer, although the items are stored.
+            return std::pair(std::move(made), ServiceStore::Trouble(database, "cloud.lost-answer").has_value());
         });
-    if (*isAnswerLost) throw ServiceException(ServiceException::TimedOut);
+    if (isAnswerLost) throw ServiceException(ServiceException::TimedOut);
     co_return versions;
 }
 

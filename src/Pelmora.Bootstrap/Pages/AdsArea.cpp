@@ -36,8 +36,8 @@ void AdsArea::AskForConsent() {
 Platform::Task<> AdsArea::AskForConsentAsync() {
     leftSettings = {};
     if (!ads->Permission->Terms()) {
-        const int first = co_await Platform::FirstOf(ads->Permission->RefreshAsync(), leftSettings.Task());
-        const bool hasLeftSettings = first == 1;
+        const bool hasLeftSettings =
+            co_await Platform::FirstOf(ads->Permission->RefreshAsync(), leftSettings.Task()) == 1;
         if (hasLeftSettings) co_return;
     }
     const auto terms = ads->Permission->Terms();

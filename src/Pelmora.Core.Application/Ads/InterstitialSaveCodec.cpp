@@ -29,10 +29,6 @@ constexpr bool GameplayAvailable = true;  // always true: the player has played 
 
 constexpr auto UnknownTable = "Interstitial policy/configuration version is unsupported.";
 
-std::span<const std::string_view> WithoutLast(std::span<const std::string_view> names) {
-    return names.first(names.size() - 1);
-}
-
 void RequireFields(const StoredFields& fields, std::span<const std::string_view> names) {
     RequireData(fields.AreExactly(names), "Interstitial receipt has missing or unknown fields.");
 }

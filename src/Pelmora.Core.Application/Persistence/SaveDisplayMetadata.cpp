@@ -44,11 +44,7 @@ std::optional<UtcTime> ParseTime(std::string_view text) {
 }  // namespace
 
 bool SaveDisplayMetadata::ProgressDiffers(const SaveGame& a, const SaveGame& b) {
-    return a->InstallId() != b->InstallId() || std::ranges::any_of(PlayerRoots, [&](std::string_view name) {
-        const auto *left = a->Payload().Root().Find(name), *right = b->Payload().Root().Find(name);
-        const bool isSame = left && right ? *left == *right : !left && !right;
-        return !isSame;
-    });
+    return a->InstallId() != b->InstallId() || !a->Payload().HasEqualRoots(b->Payload(), PlayerRoots);
 }
 
 SaveGame SaveDisplayMetadata::Stamp(

@@ -51,6 +51,15 @@ SaveGamePayloadDocument::SaveGamePayloadDocument(JsonValue value) : root(std::mo
     if (!root.IsObject()) throw Platform::InvalidDataException("SaveGame payload is not a valid JSON object.");
 }
 
+bool SaveGamePayloadDocument::HasEqualRoots(
+    const SaveGamePayloadDocument& other, std::span<const std::string_view> names) const {
+    return std::ranges::all_of(names, [&](std::string_view name) {
+        const auto *left = root.Find(name), *right = other.root.Find(name);
+        if (!left || !right) return left == right;
+        return *left == *right;
+    });
+}
+
 const JsonValue* SaveGamePayloadDocument::Find(const PayloadPath& path) const {
     RequirePath(path);
     const JsonValue* value = &root;

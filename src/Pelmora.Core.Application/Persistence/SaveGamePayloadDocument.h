@@ -39,6 +39,8 @@ public:
     explicit SaveGamePayloadDocument(JsonValue root);
 
     const JsonValue& Root() const { return root; }
+    // Whether these top-level members are the same in both documents. A member that both lack is the same, too.
+    bool HasEqualRoots(const SaveGamePayloadDocument& other, std::span<const std::string_view> names) const;
 
     SaveGamePayloadNodeKind GetNodeKind(const PayloadPath& path) const;
     // Throws an InvalidDataException if the path leads to a value that is not an object.

@@ -50,4 +50,9 @@ private:
     std::string_view subject;
 };
 
+// Returns the names without the last one, for records that may lack their last field.
+inline std::span<const std::string_view> WithoutLast(std::span<const std::string_view> names) {
+    return names.first(names.size() - 1);
+}
+
 }  // namespace Pelmora::Core::Application

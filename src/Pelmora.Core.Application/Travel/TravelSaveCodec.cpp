@@ -103,9 +103,8 @@ TravelOperationReceipt FromJson(const JsonValue& object, std::int64_t schemaVers
     RequireData(schemaVersion > 1 || kind != TravelOperationKind::UnlockAndVisit,
         "Auto-visit requires the versioned Travel journal.");
     const bool hasMask = kind == TravelOperationKind::DebugOwnershipSnapshot;
-    const auto fieldCount = std::size(FieldNames) - (hasMask ? 0 : 1);  // the last name is the mask's
-    RequireData(
-        fields.AreExactly(std::span(FieldNames).first(fieldCount)), "Travel operation has missing or unknown fields.");
+    RequireData(fields.AreExactly(hasMask ? FieldNames : WithoutLast(FieldNames)),
+        "Travel operation has missing or unknown fields.");
     const auto location = fields.Integer("locationIndex");
     RequireData(location >= -1 && std::in_range<std::int32_t>(location), "Invalid Travel location index.");
     return TravelOperationReceipt({

@@ -93,8 +93,8 @@ LedgerEntry ReadEntry(const JsonValue& node, const Platform::SharedText& operati
     }
     const auto expectedCount =
         isExchange ? std::size(ExchangeEntryProperties) : std::size(EntryProperties) + hasParameters;
-    const bool hasUnknownFields = reader.IsComplete() && node.Members().size() != expectedCount;
-    if (!reader.IsComplete() || hasUnknownFields || !std::in_range<std::int32_t>(level))
+    const bool hasExactFields = reader.IsComplete() && node.Members().size() == expectedCount;
+    if (!hasExactFields || !std::in_range<std::int32_t>(level))
         throw InvalidDataException((isExchange ? "Exchange ledger entry is missing or has unexpected fields: "
                                                : "Economy ledger entry is missing fields: ") +
             operationId);

@@ -17,14 +17,6 @@ namespace {
 constexpr std::string_view CheckedRoots[] = {
     LedgerSaveCodec::Root, "dailyRewards", "dailyRewardSources", "interstitialPolicy", "travel", "firstHomeGift"};
 
-bool HaveEqualRoots(const SaveGamePayloadDocument& a, const SaveGamePayloadDocument& b) {
-    return std::ranges::all_of(CheckedRoots, [&](std::string_view name) {
-        const auto *left = a.Root().Find(name), *right = b.Root().Find(name);
-        if (!left || !right) return left == right;
-        return *left == *right;
-    });
-}
-
 // Reads the journals in parallel, because a long history takes time.
 LedgerJournals ReadJournals(const SaveGamePayloadDocument& document, const LedgerConfiguration& configuration) {
     const auto begin = [](auto read) { return std::async(std::launch::async, read); };
@@ -91,8 +83,8 @@ Platform::Task<LedgerTransaction::OldState> LedgerContext::ApplyAsync(
 
 std::shared_ptr<const LedgerTransaction::Verified> LedgerTransaction::Load(SaveGamePayloadDocument document,
     const LedgerConfiguration& configuration, std::shared_ptr<const Verified> cached) {
-    const bool isCurrent =
-        cached && cached->Configuration == configuration.Identity() && HaveEqualRoots(document, cached->Document);
+    const bool isCurrent = cached && cached->Configuration == configuration.Identity() &&
+        document.HasEqualRoots(cached->Document, CheckedRoots);
     auto journals = isCurrent ? cached->Journals : nullptr;
     if (!journals) {
         journals = std::make_shared<const LedgerJournals>(ReadJournals(document, configuration));

@@ -17,14 +17,12 @@ using Terms = std::shared_ptr<const DailyRewardTasks>;
 
 // Returns the reward table that was valid when this credit was paid. Throws if the credit matches no table.
 Terms RequireTerms(const LedgerEntry& credit, DailyRewardTaskId taskId, const LedgerConfiguration& configuration) {
-    const bool isGemCredit =
-        credit.Kind == LedgerOperationKind::Credit && credit.IsApplied() && credit.Currency == TruckWalletCurrency::Gem;
-    for (const auto& terms : configuration.Options().DailyTasks) {
-        if (!isGemCredit || credit.Reason != ClaimReason(*terms, taskId)) continue;
-        if (credit.Amount == terms->Require(taskId).RewardGems && credit.ChangesBalanceBy(credit.Amount) &&
-            credit.TruckId.empty())
+    const bool isGemCredit = credit.Kind == LedgerOperationKind::Credit && credit.IsApplied() &&
+        credit.Currency == TruckWalletCurrency::Gem && credit.TruckId.empty() && credit.ChangesBalanceBy(credit.Amount);
+    for (const auto& terms : configuration.Options().DailyTasks)
+        if (isGemCredit && credit.Reason == ClaimReason(*terms, taskId) &&
+            credit.Amount == terms->Require(taskId).RewardGems)
             return terms;
-    }
     throw Platform::InvalidDataException("Daily claim economy credit does not match its pinned reward identity.");
 }
 

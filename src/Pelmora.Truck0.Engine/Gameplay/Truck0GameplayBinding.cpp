@@ -133,7 +133,7 @@ void Truck0GameplayBinding::DrawOrder(const Order& bubble, std::size_t customerI
         const auto size = Art().Size(isTea ? cup : "maindish/bowl0-0");
         const bool isDelivered = demand.State == BaseRamenDemandState::Delivered;
         const auto corner = bubble.Place(demand.DemandSequence() - 1, size * Zoom, isDelivered);
-        if (isDelivered) continue;  // Place() has drawn a tick
+        if (!corner) continue;  // the dish is delivered: Place() has drawn a tick instead
         const auto& recipe = demand.Recipe() ? *demand.Recipe() : basic;
         if (isTea) Art().Draw(bubble.Canvas, cup, *corner, Zoom);
         else
