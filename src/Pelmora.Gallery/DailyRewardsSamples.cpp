@@ -12,14 +12,14 @@ using Core::Application::DailyRewardPagePhase;
 
 // Returns the daily rewards of a player who has done some tasks and claimed one reward.
 DailyRewardPolicy::State Today() {
-    constexpr bool isWon = true;
-    constexpr int stars = 3;
+    constexpr bool IsWon = true;
+    constexpr int Stars = 3;
     const DailyRewardDay day("2026-03-01", "Europe/Vienna");
     auto state =
         DailyRewardPolicy::RecordEvent(DailyRewardPolicy::Start(day), DailyRewardEvent::CheckIn(day, "c")).NextState;
     for (int run = 0; run < 7; ++run)
         state = DailyRewardPolicy::RecordEvent(
-            state, DailyRewardEvent::RoundCompleted(day, "r" + std::to_string(run), "truck0", isWon, stars))
+            state, DailyRewardEvent::RoundCompleted(day, "r" + std::to_string(run), "truck0", IsWon, Stars))
                     .NextState;
     return DailyRewardPolicy::Claim(state, day, DailyRewardTaskId::CheckIn, "claim").NextState;
 }

@@ -61,9 +61,9 @@ private:
         }
         line.Update(now, customers);
         line.DrawBodies(screen, nullptr);
-        constexpr bool isDelivered = true;  // draws a tick instead of a dish
+        constexpr bool IsDelivered = true;  // draws a tick instead of a dish
         for (const auto& customer : customers)
-            if (customer.Mood == Mood::Waiting) line.DrawOrder(screen, customer).Place(0, {}, isDelivered);
+            if (customer.Mood == Mood::Waiting) line.DrawOrder(screen, customer).Place(0, {}, IsDelivered);
     }
 
     TruckCustomerLine line;

@@ -36,8 +36,8 @@ Sample Offer(std::string owner) {
                 const Gui::EnabledScope below(false);
                 Gallery::DrawHome(page);
             }
-            constexpr bool canSignIn = true;
-            view->DrawOffer(page, canSignIn,
+            constexpr bool CanSignIn = true;
+            view->DrawOffer(page, CanSignIn,
                 owner.empty() ? "" : LocalizedTextRendering::ResolveFormatted("services.signIn.player", {owner}));
         };
     };
@@ -52,8 +52,8 @@ const AddSample homeSigningIn("home-signing-in", [] {
             const Gui::EnabledScope below(false);
             Gallery::DrawHome(page);
         }
-        constexpr bool canLeave = true;
-        view->DrawSigningIn(page, canLeave);
+        constexpr bool CanLeave = true;
+        view->DrawSigningIn(page, CanLeave);
     };
 });
 

@@ -150,8 +150,8 @@ private:
     // Starts the first run, also when the player leaves the truck: the gallery has no home page.
     void Open() {
         runs = 0;
-        constexpr bool inShop = false;
-        Platform::MainQueue::Await(screen->OpenAsync(inShop));
+        constexpr bool InShop = false;
+        Platform::MainQueue::Await(screen->OpenAsync(InShop));
         screen->SetEnabled(true);
     }
 

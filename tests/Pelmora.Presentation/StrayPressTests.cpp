@@ -61,11 +61,11 @@ Drawing Travel(bool isUnlocked) {
 }
 
 Drawing Shop() {
-    constexpr int price = 300, level = 7;
+    constexpr int Price = 300, Level = 7;
     static std::vector<Core::Application::TruckShopPurchaseDefinition> catalog;
     if (catalog.empty())
         for (int item = 0; item < 12; ++item)
-            catalog.emplace_back("d" + std::to_string(item), TruckWalletCurrency::Coin, price, level);
+            catalog.emplace_back("d" + std::to_string(item), TruckWalletCurrency::Coin, Price, Level);
     ShopViewModel model{.ProductResourceRoot = "Truck0/shop/", .HasExchange = true};
     for (const auto& item : catalog)
         model.Items.push_back(
@@ -110,12 +110,12 @@ Drawing SignIn() {
 }
 
 Drawing Cloud(std::vector<std::string> trucks) {
-    constexpr bool sharedLocationDays = true;
+    constexpr bool SharedLocationDays = true;
     const auto catalog = Core::Domain::TravelCatalog::Today();
     const CloudSaveCard save{{0, 0, {{"truck0", 1}, {"truck1", 1}, {"truck2", 1}},
                                  std::make_shared<const Core::Domain::TravelProgressState>(catalog,
                                      std::vector<std::int32_t>{0}, std::vector<Core::Domain::TravelTruckProgress>(),
-                                     std::vector<Core::Domain::TravelRunReceipt>(), sharedLocationDays)},
+                                     std::vector<Core::Domain::TravelRunReceipt>(), SharedLocationDays)},
         std::nullopt};
     using enum CloudConflictView::Step;
     using Core::Application::CloudConflictChoice;

@@ -7,8 +7,8 @@ namespace Pelmora::Bootstrap {
 using Platform::World;
 
 Core::Application::OperationWaitState::Lease OperationLoadingPresenter::Begin() {
-    constexpr bool isNative = false;
-    return World::Current().FindOrKeep<OperationLoadingPresenter>("Operation loading").state.Begin(isNative);
+    constexpr bool IsNative = false;
+    return World::Current().FindOrKeep<OperationLoadingPresenter>("Operation loading").state.Begin(IsNative);
 }
 
 void OperationLoadingPresenter::OnGui() {

@@ -10,8 +10,8 @@ namespace Pelmora::Bootstrap {
 using Platform::Task;
 
 void SceneHost::OnStart() {
-    constexpr bool isSuspended = true;
-    music = Presentation::PelmoraMusicPlayer::GetShared().Acquire({}, isSuspended);
+    constexpr bool IsSuspended = true;
+    music = Presentation::PelmoraMusicPlayer::GetShared().Acquire({}, IsSuspended);
     loading = SceneLoadingPresenter::BeginInitialization();
     Platform::Forget(StartAsync(), name);
 }

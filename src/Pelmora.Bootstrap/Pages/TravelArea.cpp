@@ -122,9 +122,9 @@ Presentation::TravelPageSnapshot TravelArea::Travel() const {
     const auto& currentTruckId = pages->Profile.CurrentTruckId;
 
     std::vector<Core::Domain::TravelTruckStarRating> ratings;
-    constexpr bool isOwned = true;
+    constexpr bool IsOwned = true;
     for (const auto& truckId : wallet.OwnedTruckIds)
-        ratings.emplace_back(truckId, isOwned, wallet.StarRating(Fleet::Require(truckId).Content.Registration));
+        ratings.emplace_back(truckId, IsOwned, wallet.StarRating(Fleet::Require(truckId).Content.Registration));
     const auto visitDays = VisitDays();
     Presentation::TravelPageSnapshot page{.Coins = wallet.CoinBalance,
         .Gems = wallet.GemBalance,

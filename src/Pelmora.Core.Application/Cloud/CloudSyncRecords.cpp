@@ -56,15 +56,15 @@ void WriteBaseline(JsonValue& node, const CloudBaseline& baseline) {
 }
 
 CloudSyncRecords::Uploads ReadUploads(const JsonValue& node, std::int64_t saveRevision) {
-    constexpr auto invalidUploads = "Invalid upload recovery binding.",
-                   invalidAttempt = "Invalid dispatched upload snapshot.";
+    constexpr auto InvalidUploads = "Invalid upload recovery binding.",
+                   InvalidAttempt = "Invalid dispatched upload snapshot.";
     const auto owner = node.ReadText("ownerKey"), version = node.ReadText("baseVersion"),
                hash = node.ReadText("baseHash");
     const auto* attempts = node.FindArray("attempts");
     RequireData(CanonicalJson::HasOnlyProperties(node, {"ownerKey", "baseVersion", "baseHash", "attempts"}) && owner &&
             IsSha256Hex(*owner) && version && hash && IsPair(*version, *hash) && attempts &&
             !attempts->Items().empty() && attempts->Items().size() <= CloudSyncRecords::MaximumAttempts,
-        invalidUploads);
+        InvalidUploads);
     CloudSyncRecords::Uploads uploads{std::string(*owner), {std::string(*version), std::string(*hash)}, {}};
     for (const auto& item : attempts->Items()) {
         const auto sent = item.ReadText("hash");
@@ -72,7 +72,7 @@ CloudSyncRecords::Uploads ReadUploads(const JsonValue& node, std::int64_t saveRe
         RequireData(CanonicalJson::HasOnlyProperties(item, {"hash", "localRevision"}) && sent && IsSha256Hex(*sent) &&
                 revision && *revision >= 0 && *revision <= saveRevision &&
                 std::ranges::find(uploads.Attempts, *sent, &CloudUploadAttempt::Hash) == uploads.Attempts.end(),
-            invalidAttempt);
+            InvalidAttempt);
         uploads.Attempts.push_back({std::string(*sent), *revision});
     }
     return uploads;

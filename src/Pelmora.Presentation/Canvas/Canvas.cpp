@@ -110,8 +110,8 @@ void Canvas::Label(std::string_view id, const Rect& area, std::string_view text,
     if (!Gui::IsRepaint()) return;
     const Rect screen = Map(area);
     const Platform::TextStyle designed = style.At(scale);
-    constexpr bool includeEnglish = true;
-    const auto fitted = LocalizedTextRendering::FitStyleToRect(text, designed, screen, includeEnglish);
+    constexpr bool IncludeEnglish = true;
+    const auto fitted = LocalizedTextRendering::FitStyleToRect(text, designed, screen, IncludeEnglish);
     const bool isShrunk = fitted.FontSize < designed.FontSize;
     if (isShrunk && !Platform::Text::Fits(text, fitted, screen.Size())) ReportTooLong(id, text);
     GameplayDrawObservation::Label(Observer(), id, screen, text, fitted);

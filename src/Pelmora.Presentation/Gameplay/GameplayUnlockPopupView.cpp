@@ -47,8 +47,8 @@ bool GameplayUnlockPopupView::Draw(const Canvas& screen, const GameplayUnlockPop
 
     PopupScope popup(screen, Frame, opening);
     popup.Art("Shared/UI/popup-mini", Frame.Panel);
-    constexpr bool isUnlocked = true;
-    popup.Art(TravelPageArtwork::CalendarIcon(run.LocationIndex.value(), isCustomer, unlock.ElementIndex, isUnlocked),
+    constexpr bool IsUnlocked = true;
+    popup.Art(TravelPageArtwork::CalendarIcon(run.LocationIndex.value(), isCustomer, unlock.ElementIndex, IsUnlocked),
         Icon, 1.5f);
     popup.Label("travel.gameplay.unlock.message", Message,
         LocalizedTextRendering::Resolve(

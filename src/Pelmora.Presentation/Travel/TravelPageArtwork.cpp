@@ -30,15 +30,15 @@ std::vector<ArtworkSizes::Entry> Manifest() {
         {Root + "checkbox-checked", {138, 138}},
         {"Shared/UI/btn-travel", {725, 187}},
     };
-    constexpr bool isCustomer = true, isUnlocked = true;
+    constexpr bool IsCustomer = true, IsUnlocked = true;
     for (const auto& place : TravelCatalog::Today()->Locations()) {
         const int location = place.LocationIndex;
         entries.emplace_back(LocationPreview(location), Size{967, 732});
         for (int ordinal = 0; ordinal < 5; ++ordinal) {
             entries.emplace_back(LocationBackground(location, ordinal), BackgroundSize);
-            entries.emplace_back(CalendarIcon(location, !isCustomer, ordinal, isUnlocked), IconSize);
-            entries.emplace_back(CalendarIcon(location, isCustomer, ordinal, isUnlocked), IconSize);
-            entries.emplace_back(CalendarIcon(location, isCustomer, ordinal, !isUnlocked), IconSize);
+            entries.emplace_back(CalendarIcon(location, !IsCustomer, ordinal, IsUnlocked), IconSize);
+            entries.emplace_back(CalendarIcon(location, IsCustomer, ordinal, IsUnlocked), IconSize);
+            entries.emplace_back(CalendarIcon(location, IsCustomer, ordinal, !IsUnlocked), IconSize);
             for (int frame = 0; frame < 5; ++frame)
                 entries.emplace_back(LocationCustomer(location, ordinal, frame), CustomerSize);
         }

@@ -183,8 +183,8 @@ bool BackButton(std::string_view id, const Rect& area) {
     if (RequireEvent().Type != EventType::Back) return Button(id, area, ButtonKind::Back);
     if (!state.enabled || !presses.Accepts(ButtonKind::Plain)) return false;
     Use();
-    constexpr bool leadsBack = false;  // so Escape works again after 0.5 seconds instead of 0.85
-    presses.RecordAction(EscapeKey, leadsBack);
+    constexpr bool LeadsBack = false;  // so Escape works again after 0.5 seconds instead of 0.85
+    presses.RecordAction(EscapeKey, LeadsBack);
     return true;
 }
 

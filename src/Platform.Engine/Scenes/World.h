@@ -37,8 +37,8 @@ public:
         if (auto* found = Find<T>()) return *found;
         auto& object = Create(std::move(name));
         object.Keep();
-        constexpr bool enabled = true;
-        return object.Add<T>(enabled);
+        constexpr bool Enabled = true;
+        return object.Add<T>(Enabled);
     }
 
     // Called by the frame loop and by tests.

@@ -7,14 +7,14 @@ namespace {
 using Core::Application::CloudConflictChoice;
 
 CloudSaveCard Save(std::int64_t coins, std::map<std::string, std::int32_t> trucks, std::int64_t days) {
-    constexpr bool sharedLocationDays = true;
+    constexpr bool SharedLocationDays = true;
     const auto catalog = Core::Domain::TravelCatalog::Today();
     std::vector<Core::Domain::TravelTruckProgress> journeys;
     for (const auto& [truck, level] : trucks)
         journeys.push_back({truck, 0, {{*catalog, 0, truck == "truck0" ? days : 3}}});
     return {{coins, 0, std::move(trucks),
                 std::make_shared<const Core::Domain::TravelProgressState>(catalog, std::vector<std::int32_t>{0},
-                    std::move(journeys), std::vector<Core::Domain::TravelRunReceipt>(), sharedLocationDays)},
+                    std::move(journeys), std::vector<Core::Domain::TravelRunReceipt>(), SharedLocationDays)},
         std::nullopt};
 }
 

@@ -48,12 +48,12 @@ TEST(SettlementViewTests, DialogGrowsAndItsTruckSwings) {
     ASSERT_EQ(dialog.Screen.Paint().size(), 1u);
     EXPECT_TRUE(dialog.Screen.Shows("settlement.dimmer"));
 
-    constexpr float half = 595;  // half the panel's width, in pixels
+    constexpr float Half = 595;  // half the panel's width, in pixels
     for (const auto& [elapsed, scale] : {std::pair{120, 0.54f}, {240, 1.08f}, {320, 1.04f}, {400, 1.f}, {9000, 1.f}}) {
         dialog.Elapsed = elapsed;
         const Rect panel = dialog.Screen.Area("Truck0/UI/popup-big");
-        EXPECT_NEAR(panel.Width, 2 * half * scale, 0.1) << elapsed;
-        EXPECT_NEAR(panel.Center().X, 380 + half, 0.1) << elapsed;
+        EXPECT_NEAR(panel.Width, 2 * Half * scale, 0.1) << elapsed;
+        EXPECT_NEAR(panel.Center().X, 380 + Half, 0.1) << elapsed;
     }
     for (const auto& [elapsed, degrees] :
         {std::pair{0, -11.f}, {55, 6.75f}, {110, 24.5f}, {170, 8.55f}, {620, 0.f}, {5000, 0.f}})

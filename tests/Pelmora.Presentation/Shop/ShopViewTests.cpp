@@ -33,10 +33,10 @@ struct Visit {
                   if (auto action = View.Draw(page, Model); action.Kind != ShopAction::None) Action = std::move(action);
               },
               screen, locale) {
-        constexpr int price = 300, level = 7;
+        constexpr int Price = 300, Level = 7;
         for (int item = 0; item < 12; ++item)
             Catalog.emplace_back("d" + std::to_string(item),
-                item == 1 ? TruckWalletCurrency::Gem : TruckWalletCurrency::Coin, price, level);
+                item == 1 ? TruckWalletCurrency::Gem : TruckWalletCurrency::Coin, Price, Level);
         for (const auto& item : Catalog)
             Model.Items.push_back({item, Available, "shop.item." + item.ItemId + ".description"});
     }
