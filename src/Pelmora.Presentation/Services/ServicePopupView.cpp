@@ -101,7 +101,8 @@ std::optional<ServicePopupView::SignInAnswer> ServicePopupView::DrawSignIn(const
     if (popup.CloseButton("services.signIn.close", Close)) return SignInAnswer{};
 
     popup.Label("services.signIn.title", {1100, 1430, 1640, 120}, Resolve("services.signIn.title"), Title);
-    // Far above the last popup's "Sign in", so that a quick press on a name still counts.
+    // The names lie far above "Sign in", the button that opened this popup. A quick press near that button would count
+    // as the second press of a double click.
     for (int player = 0; player < Players; ++player) {
         const auto name = ResolveFormatted("services.signIn.player", {std::to_string(player + 1)});
         const auto id = "services.signIn.player." + std::to_string(player + 1);

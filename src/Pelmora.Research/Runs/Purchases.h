@@ -10,7 +10,7 @@ namespace Pelmora::Research {
 
 // Returns all items that the shop offers up to this level.
 std::vector<std::string> PurchasesAt(const Core::Application::ITruckShopPurchaseCatalog& catalog, std::int32_t level);
-// Returns the decorations: items that look nice or make customers more patient.
+// Returns the decorations. Some only look nice, others make customers more patient or come more often.
 std::vector<std::string> DecorationsOf(const Core::Application::ITruckShopPurchaseCatalog& catalog);
 // Reads a value of the option --owned: "nothing", "offered" (all items offered up to this level) or item ids such as
 // "e0-0,d3". Throws an ArgumentException if a player cannot own these items at this level.

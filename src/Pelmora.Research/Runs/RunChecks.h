@@ -11,6 +11,7 @@
 // Rules that must hold in every run. Each check throws an InvalidOperationException if its rule is broken.
 namespace Pelmora::Research {
 
+// Not taken from SharedRunScoringPolicy, so that the checks fail if the game pays another reward.
 constexpr std::int32_t CoinsPerStar = 5;
 
 void Require(bool condition, std::string_view message);

@@ -44,7 +44,8 @@ float Limit(float value) {
     return over <= 0 ? value : std::copysign(Knee + (1 - Knee) * std::tanh(over / (1 - Knee)), value);
 }
 
-// Opens the default audio device of a driver, or of any driver if `driver` is null. Returns false if that fails.
+// Closes the current audio device and opens the default one of a driver, or of any driver if `driver` is null. Returns
+// false if there is no device then.
 bool Open(const char* driver) {
     const SDL_AudioSpec wanted{
         .freq = Audio::Rate,

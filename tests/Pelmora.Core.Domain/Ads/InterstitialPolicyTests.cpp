@@ -103,7 +103,7 @@ TEST(Interstitial, IgnoresASecondOutcomeOfTheSameAd) {
     EXPECT_EQ(Policy::Resolve(late.NextState, {"late", "ad", Outcome::Failed}).Status, ProofConflict);
 }
 
-TEST(Interstitial, EachRewardedAdRestartsRunCountOnce) {
+TEST(Interstitial, EachRewardedAdRestartsTheRunCountOnce) {
     using enum RewardedPolicyEventKind;
     const auto early = Policy::RecordRewarded(Start(), {"early", "operation-0", VerifiedCompletion}).NextState;
     EXPECT_EQ(TryReserve(AfterRounds(early, 1)), Reserved) << "nothing had been counted yet";

@@ -25,7 +25,7 @@ std::string Save(const std::vector<std::string>& words) {
 }  // namespace
 
 // The command accepts "mine" for the developer's own save, but not the path of that save.
-TEST(SaveCommand, RefusesThePathOfTheDevelopersOwnSave) {
+TEST(SaveCommand, ShowsAndChangesTheGivenSave) {
     const TemporaryFolder temporary;
     const auto made = Save({"--truck", "truck0", "--level", "12", "--owned", "e0-0,d0", "--coins", "5", "--gems", "7"});
     const auto root = made.substr(0, made.find('\n'));
