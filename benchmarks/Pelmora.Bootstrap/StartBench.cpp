@@ -103,7 +103,7 @@ std::map<std::string, double> Run(const std::filesystem::path& folder) {
     std::map<std::string, double> figures;
     char figure[16];
     for (double value; std::fscanf(output, "%15s %lf", figure, &value) == 2;) {
-        // The Probe's own time does not include the start of the process.
+        // Measures the time to the home page here, because the game cannot measure the start of its own process.
         if (std::string(figure) == "home")
             value = std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count();
         figures[figure] = value;

@@ -35,7 +35,8 @@ public:
     std::vector<ScheduledAction> Actions;
 };
 
-// Divides the time of a run (level 50, all items) by the time that a queue needs to sort its actions.
+// Compares the time of a run (level 50, all items) with the time for sorting its actions. So the limit also holds on a
+// slow computer.
 const Bench::Case run("ramen-run", [] {
     const auto& truck = Truck0::Engine::Truck0Description();
     const auto create = [&] { return truck.CreateRun({50, 0, 0}, "", 0, truck.Content.Catalog->ItemIds()); };

@@ -20,7 +20,7 @@ const Bench::Case awaiting("awaiting a finished task", [] {
     constexpr int times = 1000;
     const std::size_t before = Bench::Allocations();
     const int sum = MainQueue::Await(AwaitTimes(times));
-    // One allocation for each coroutine is not extra: `sum` for the calls of Ready, and 1 for AwaitTimes.
+    // Each coroutine needs one allocation: all calls of Ready together need `sum`, and AwaitTimes needs 1.
     const double extra = static_cast<double>(Bench::Allocations() - before) - sum - 1;
     Bench::Report("task-extra-allocations", extra / times, "each", 0.01);
 });

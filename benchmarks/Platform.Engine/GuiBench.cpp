@@ -15,7 +15,8 @@ using namespace Platform;
 
 constexpr Rect Screen{0, 0, 1280, 853};
 
-// A busy page of labels, buttons and pictures. Each texture is drawn ten times in a row.
+// A busy page of labels, buttons and pictures. Each picture is drawn ten times in a row, so that the painter can
+// combine these calls.
 class Page {
 public:
     Page() {

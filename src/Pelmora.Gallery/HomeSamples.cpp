@@ -28,7 +28,7 @@ void DrawHome(const Canvas& page, std::string_view truckId, int stars, std::int6
 
 const AddSample home("home", [] { return [](const Canvas& page) { Gallery::DrawHome(page); }; });
 
-// The offer to sign in. With `owner` "1", player 1 must sign in first. If it is empty, any player can sign in.
+// The popup that offers to sign in. `owner`: number of the player who must sign in before all others; empty if none.
 Sample Offer(std::string owner) {
     return [owner] {
         return [owner, view = std::make_shared<ServicePopupView>()](const Canvas& page) {

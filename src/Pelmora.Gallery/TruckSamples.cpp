@@ -56,7 +56,7 @@ public:
     PlayableTruck(const Research::TruckResearch& played, RunChoice first)
         : truck(played), choice(std::move(first)), player(truck.Truck.Content, choice.Level, OwnedAtFirst()),
           ownedAtFirst(player.Wallet().PurchasedItemIds) {
-        // If the balance fixes the player's items or has its own shop, the player cannot buy anything.
+        // If the balance decides which items the player owns or has its own shop, the player cannot buy anything.
         const bool canBuy = !choice.DecidesItems() && &truck.OpenStudy(choice).Shop == &truck.Shop();
         const auto ledger = canBuy ? player.Truck() : player.TruckWithoutWallet();
         screen = &truck.Truck.CreateScreen(world.Create("truck"),
@@ -84,7 +84,7 @@ public:
         if (!Gui::IsRepaint()) return;
         DrawEnd(page);
         const bool isInShop = screen->PlaceOfToast() == ToastPlace::Bottom;
-        // In the shop, the banner would hide the player's coins.
+        // The banner marks runs with another balance than the game's. In the shop, it would hide the player's coins.
         if (!choice.IsOfTheGame() && !isInShop) DrawBanner(page);
         // Updates the truck after this frame, as the game does.
         Platform::MainQueue::Post([self = weak_from_this()] {
@@ -95,7 +95,7 @@ public:
 private:
     std::vector<std::string> OwnedAtFirst() const {
         if (!choice.DecidesItems()) return choice.PurchasedItemIds;
-        // A playtest file lists the items. In the older balances, the player owns all decorations.
+        // Playtest files list the player's items. Older balances have no such list: the player owns all decorations.
         const auto study = truck.OpenStudy(choice);
         return study.Subject ? study.Subject->PurchasedItemIds : Research::DecorationsOf(truck.Shop());
     }
@@ -106,7 +106,8 @@ private:
         auto next = choice;
         next.Level = progress.TruckLevel;
         if (truck.CountsTries(choice)) {
-            // The first level begins with the chosen seed, later levels with 1. Each new try adds 1 to the seed.
+            // The seed counts the tries at a level, from 1. Only the level on the command line, until the player has
+            // passed it, counts from the chosen seed.
             const bool hasPassed = next.Level != choice.Level || progress.EndlessRunIndex > 0;
             next.Passed += progress.EndlessRunIndex;
             next.Seed = progress.AttemptIndex + (hasPassed ? 1 : choice.Seed);
@@ -116,7 +117,8 @@ private:
         // Adds the items that the player has bought in this sample.
         std::ranges::copy_if(purchasedItemIds, std::back_inserter(next.PurchasedItemIds),
             [&](const auto& itemId) { return std::ranges::find(ownedAtFirst, itemId) == ownedAtFirst.end(); });
-        // `Owned` is the user's word for the chosen items, such as "offered". Other levels or items need another word.
+        // `Owned` names the items as on the command line, such as "offered". After a new level or item, that name would
+        // be wrong.
         if (next.Level != choice.Level || next.PurchasedItemIds != choice.PurchasedItemIds) next.Owned.clear();
         auto begun = truck.Begin(next);
         level = next.Level;
@@ -127,7 +129,7 @@ private:
         return begun;
     }
 
-    // Whether the next level exists. Some balances end before level 99.
+    // Whether the next level exists. If the run has times and prices from research, they may end before level 99.
     bool HasNextLevel() const {
         auto next = choice;
         next.Level = std::min(level + 1, TruckProgressState::MaximumLevel);
@@ -155,7 +157,8 @@ private:
         screen->SetEnabled(true);
     }
 
-    // After a preview run without a settlement, draws a dialog. Its buttons start the first run again.
+    // Draws a dialog after a preview run, which has no settlement page. The dialog's buttons restart the sample with
+    // its first run.
     void DrawEnd(const Canvas& page) {
         const bool isOver = run->Status() == Core::Domain::RunStatus::Finished && !run->Settlement();
         ending.SetIdentity(isOver ? run->SessionId() : "");

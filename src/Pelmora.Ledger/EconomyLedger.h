@@ -92,7 +92,8 @@ public:
         Core::Domain::InterstitialShowProof proof, Token token = {});
     // So far only tests use it.
     Platform::Task<Core::Application::InterstitialSaveRecord> LoadInterstitialAsync(Token token = {});
-    // Cancels an ad that was still due when the game was closed. Until then, no new ad can be reserved.
+    // Cancels an ad between runs whose outcome was never recorded, for example because the game was closed. Before this
+    // call, ReserveInterstitialAsync refuses all new ads.
     Platform::Task<InterstitialLedgerResult> AbandonInterruptedInterstitialAsync(Token token = {});
     Commit CreditVerifiedPostGameRewardAsync(std::int64_t expectedLedgerRevision,
         Core::Application::VerifiedPostGameRewardProof proof, DailySource completionDay, Token token = {});

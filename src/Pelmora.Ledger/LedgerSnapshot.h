@@ -33,7 +33,7 @@ struct LedgerSnapshot {
 
     bool OwnsTruck(std::string_view truckId) const;
     const ItemIds& PurchasedItemIdsForTruck(std::string_view truckId) const;
-    // The truck's permanent stars, 0 to 5.
+    // The truck's stars, 0 to 5: the more of its items the player owns, the more stars.
     std::int32_t StarRating(const Core::Domain::TruckRegistration& truck) const;
     std::int64_t Balance(TruckWalletCurrency currency) const {
         return currency == TruckWalletCurrency::Coin ? CoinBalance : GemBalance;

@@ -37,7 +37,8 @@ private:
 
     const std::shared_ptr<EconomyLedger> ledger;
     const std::string truckId;
-    const std::shared_ptr<Core::Application::DailyRewardSourceCapture> days;  // null if nothing counts for daily tasks
+    // Knows on which day each run or purchase counts for the daily tasks. Null if nothing counts for them.
+    const std::shared_ptr<Core::Application::DailyRewardSourceCapture> days;
 };
 
 }  // namespace Pelmora::Ledger

@@ -83,7 +83,7 @@ std::vector<Comparison::Row> ListRows(const CommandLine& line, const RunOptions&
     std::vector<Comparison::Row> rows;
     for (const auto& player : chosenPlayer ? std::vector{*chosenPlayer} : Players::Usual()) {
         run.PlayerId = player;
-        // Simulated careers show which items are usual. With fixed items, no career is needed.
+        // Simulates players from level 1 on to find their usual items, unless the balance already sets the items.
         const auto arrivalsByLevel = hasFixedItems ? std::vector<Arrivals>() : FindArrivals(truck, run, lastLevel);
         for (auto level = run.Level; level <= lastLevel; ++level)
             for (const auto& items : owned) {
@@ -91,8 +91,8 @@ std::vector<Comparison::Row> ListRows(const CommandLine& line, const RunOptions&
                     arrivalsByLevel.empty() ? nullptr : &arrivalsByLevel[static_cast<std::size_t>(level - 1)];
                 const bool isUsual = items == "usual";
                 const bool isUnreached = arrivals && arrivals->Runs.empty();
-                // Players who never reach this level have no usual items there: omit that row. Omit their other rows,
-                // too, unless --player asks for these players.
+                // If no player of this kind reaches the level, there are no usual items: omits the row for them. Omits
+                // the other rows of the level, too, unless --player has chosen this kind.
                 if (isUnreached && (isUsual || !chosenPlayer)) continue;
                 auto& [choice, record, remark] = rows.emplace_back(run);
                 choice.Level = level;
@@ -111,8 +111,8 @@ std::string TitleOf(const TruckResearch& truck, const RunChoice& run) {
         "\": " + run.Words() + '\n';
 }
 
-// Returns the text of the --before file; empty without that option. Call this before the long simulation, so that a
-// wrong file is refused at once.
+// Returns the earlier output in the --before file; empty without that option. The caller must read it before the long
+// simulation, so that a wrong file is refused at once.
 std::string ReadBefore(const CommandLine& line) {
     const auto file = line.Find("before");
     if (!file) return "";
@@ -148,7 +148,7 @@ void PrintTable(const TruckResearch& truck, const std::string& table, std::size_
             if (nameOf(old) != name) continue;
             isNew = false;
             if (old == row) continue;
-            std::string label(Mark);  // replaces the name at the start of the old line
+            std::string label(Mark);  // printed in place of the earlier line's name, which the new line already shows
             label.resize(std::max(name.size(), Mark.size()), ' ');
             std::cout << label << old.substr(label.size()) << '\n';
         }

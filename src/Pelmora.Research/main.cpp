@@ -60,7 +60,8 @@ Files with patience, times and prices:
 
 )";
 
-// Returns the part of the help text that lists each truck's files and balances. `withOld` adds the older balances.
+// Returns the part of the help text that lists each truck's files with patience, times and prices, and its balances
+// (other sets of these figures). `withOld` adds the older balances.
 std::string DescribeFigures(bool withOld) {
     std::string files, balances = "\nBalances other than \"game\":\n";
     for (const auto* truck : Trucks::All()) {

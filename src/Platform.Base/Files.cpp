@@ -134,7 +134,7 @@ void ReplaceKeeping(const Path& source, const Path& target, const Path& backup) 
     };
     if (exchange()) {
         try {
-            return Rename(source, backup);  // `source` is now the old target
+            return Rename(source, backup);  // the exchange has moved the old target to `source`
         } catch (const IOException&) {
             exchange();  // restores `target`
             throw;

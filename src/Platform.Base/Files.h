@@ -24,8 +24,8 @@ struct Mark {
 
     bool operator==(const Mark&) const = default;
 };
-// None if the file does not exist. Also none for 2 seconds after a change, because a second change then may leave the
-// same mark.
+// Returns the file's mark, which differs after each change. Returns none if the file does not exist or has changed in
+// the last 2 seconds, because another change could then leave the same mark.
 std::optional<Mark> FindMark(const Path& path);
 
 // Creates the folder with its missing parents.

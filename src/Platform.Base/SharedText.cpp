@@ -102,7 +102,7 @@ SharedText::Node* SharedText::Keep(std::string_view text) {
     if (slot.View() != text) slot = SharedText(SharedTexts::Of(hash).Keep(text, hash));
     constexpr std::uint32_t popular = 1000;
     const auto owners = slot.node->Owners.load(std::memory_order_relaxed);
-    // A popular text is never deleted. The count is set to twice Forever, because other threads may still reduce it.
+    // A popular text is never deleted. Other threads may still reduce its count, so the count starts far above Forever.
     if (owners >= popular && owners < SharedNode::Forever)
         slot.node->Owners.store(2 * SharedNode::Forever, std::memory_order_relaxed);
     slot.node->Hold();
@@ -114,7 +114,7 @@ void SharedText::Release(Node* node) noexcept {
     if (owners >= SharedNode::Forever) return;
     while (owners > 1)
         if (node->Owners.compare_exchange_weak(owners, owners - 1, std::memory_order_acq_rel)) return;
-    // This is probably the last reference. Only the hash table, which has a lock, can delete the text safely.
+    // No other reference seems to be left. The table checks that again under its lock before it deletes the text.
     const auto hash = SharedTexts::Hash(SharedText::ViewOf(node));
     SharedTexts::Of(hash).Release(node, hash);
 }

@@ -13,7 +13,8 @@ namespace Platform {
 
 // The reference count of a shared text. The last owner deletes the text.
 struct SharedNode {
-    // Counting is slow if many threads use a text. So it stops at this number, and the text is never deleted.
+    // From this number of owners on, the text is never deleted and its owners are no longer counted, because counting
+    // is slow if many threads use the text.
     static constexpr std::uint32_t Forever = 1u << 30;
 
     std::atomic<std::uint32_t> Owners = 1;
@@ -55,7 +56,7 @@ public:
     // Attach, the text is never deleted.
     static SharedText Attach(SharedNode* taken) noexcept { return SharedText(static_cast<Node*>(taken)); }
     SharedNode* Detach() noexcept { return std::exchange(node, nullptr); }
-    // Reads a detached text without attaching it.
+    // Returns the text behind a pointer from Detach; empty if the pointer is null. The pointer stays valid.
     static std::string_view ViewOf(const SharedNode* held) noexcept {
         const auto* text = static_cast<const Node*>(held);
         return text ? std::string_view(reinterpret_cast<const char*>(text + 1), text->Length) : std::string_view();

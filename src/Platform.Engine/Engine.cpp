@@ -42,7 +42,7 @@ public:
         bool quits = false;
         for (SDL_Event event; SDL_PollEvent(&event);) quits |= Handle(event);
         SendDrag();
-        // SDL does not report that the game loses the focus when a lock screen appears.
+        // A lock screen takes the keyboard, but SDL does not report that the game has lost the focus.
         const bool isTaken = keyboard.IsLasting();
         if (isTaken != isKeyboardTaken) {
             isKeyboardTaken = isTaken;

@@ -15,7 +15,7 @@ public:
     bool IsLasting() const;
 
 private:
-    std::optional<Uint64> since;  // when the keyboard was taken, in SDL's milliseconds; none if it is free
+    std::optional<Uint64> since;  // when another program took the keyboard, in SDL's milliseconds; none if it is free
 };
 
 }  // namespace Platform

@@ -84,7 +84,7 @@ std::optional<OnlyGame> OnlyGame::Open(const std::filesystem::path& folder, std:
         refusals = 0;
         char answer;
         if (!Wait(other, patience)) End(*game, other);
-        else if (::recv(other, &answer, 1, 0) == 1) return std::nullopt;  // the other window comes to the front
+        else if (::recv(other, &answer, 1, 0) == 1) return std::nullopt;  // the running game will show its window
         // The other game has ended, so the loop tries again to open this one.
     }
     Log(LogLevel::Warning, "engine", "Another user's program has taken the game's name: it may open more than once.");

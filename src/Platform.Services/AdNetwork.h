@@ -20,7 +20,7 @@ class AdNetwork {
 public:
     // Which ads the game may show now.
     struct Terms {
-        std::set<std::string, std::less<>> Switches = {};  // names of the remote switches that are on
+        std::set<std::string, std::less<>> Switches = {};  // for example "ads_rewarded_enabled" if such ads are allowed
         std::optional<bool> WantsAds = true;  // whether this device's player wants ads; none: ask first
     };
     // The course of a loaded ad: whether it appears, brings a reward and closes.
@@ -38,7 +38,7 @@ public:
     Task<Terms> FetchTermsAsync() const;
     // Stores whether the player of this device wants ads.
     Task<> SaveConsentAsync(bool wantsAds) const;
-    // Loads an ad. Throws a ServiceException if there is none for this unit.
+    // Loads an ad. `unit` is the id of a kind of ad, from Units. Throws a ServiceException if there is no such ad now.
     Task<Showing> LoadAsync(std::string unit) const;
 
 private:

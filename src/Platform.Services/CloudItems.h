@@ -51,20 +51,20 @@ public:
 
     explicit CloudItems(std::shared_ptr<ServiceStore> store) : store(std::move(store)) {}
 
-    // Returns the items that exist.
+    // Returns the items that the query names, without those that do not exist.
     Task<Items> LoadAsync(CloudQuery query) const;
     // Makes all changes and returns the new versions. Throws a CloudConflictException, and changes nothing, if another
     // device has changed one of the items or the item `unchanged`. If `player` is not empty, this player must be signed
     // in.
     Task<Versions> SaveAsync(std::vector<CloudWrite> writes, std::string player = {},
         std::optional<CloudProtectedVersion> unchanged = {}) const;
-    // Returns the current value of any player's item if it has, or once had, this version; otherwise none. Versions
-    // replaced without ExpectedVersion are forgotten.
+    // Returns the item's current value if `version` is its current or an earlier version; otherwise none. An earlier
+    // version counts only if it was replaced by a write with ExpectedVersion. The player need not be signed in.
     Task<std::optional<std::string>> FollowAsync(std::string player, std::string key, std::string version) const;
-    // Deletes the signed-in player's items, except protected ones.
+    // Deletes the signed-in player's items, except those that player support has set.
     Task<> DeleteAllAsync() const;
 
-    // For player support: sets a protected item of any player.
+    // For player support: sets an item for any player. The game can read this item, but neither change nor delete it.
     Task<> ProtectAsync(std::string player, std::string key, std::string value) const;
 
 private:

@@ -33,8 +33,8 @@ struct Table {
 
 // Players already have databases with these tables. You may add tables, but never change one that was released.
 //
-// `past` contains old versions of items: those that a device had read before it replaced them. `deleted` contains the
-// ids of players who deleted their accounts.
+// `past` contains the ids of earlier versions of cloud items, so that a device can ask whether the current version is
+// based on the one it knows. `deleted` contains the ids of players who deleted their accounts.
 constexpr Table Tables[] = {
     {"players", "id TEXT PRIMARY KEY, subject TEXT UNIQUE"},
     {"sessions", "device TEXT PRIMARY KEY, player TEXT NOT NULL"},

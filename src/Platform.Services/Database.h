@@ -20,8 +20,8 @@ public:
     // Opens or creates the file and updates its backup copy.
     explicit Database(const std::filesystem::path& file);
     static std::filesystem::path CopyOf(const std::filesystem::path& file);
-    // Updates the backup copy. Call this within a transaction, so that no other game writes. Throws an
-    // InvalidDataException if the database is damaged. If the disk is full, the old copy stays.
+    // Updates the backup copy. The caller must have begun a transaction, so that no other computer changes the database
+    // meanwhile. Throws an InvalidDataException if the database is damaged. If the disk is full, the old copy stays.
     void KeepCopy();
     // Returns the content of the whole file, with the changes of the current transaction.
     std::string Bytes() const;

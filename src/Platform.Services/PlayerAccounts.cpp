@@ -15,7 +15,7 @@ std::optional<ServicePlayer> PlayerOf(Database& database, const std::string& dev
 
 void Open(Database& database, const std::string& device, const std::string& player) {
     database.Query("INSERT OR REPLACE INTO sessions VALUES (?, ?)", {device, player});
-    database.KeepCopy();  // otherwise a restored copy would not know this player
+    database.KeepCopy();  // if the database is damaged later, its backup must contain this sign-in
 }
 
 std::string Create(Database& database, const std::string& subject) {

@@ -84,7 +84,7 @@ private:
     // Calls `question` on a worker thread. After `longestAnswer`, throws a ServiceException with the code TimedOut.
     template <class Question>
     AnswerTo<Question> InTimeAsync(Question question) {
-        // If the previous question has timed out and still blocks the store, this one fails at once.
+        // If the previous call has timed out and still blocks the store, a new call fails at once.
         if (turn.IsTaken() && asked.IsCancellationRequested()) throw ServiceException(ServiceException::TimedOut);
         const CancellationSource limit;
         limit.CancelAfter(longestAnswer);
@@ -95,8 +95,8 @@ private:
         }
     }
 
-    // Calls only one question at a time. So a slow store blocks only one worker thread, and the others can save the
-    // game.
+    // Lets only one `question` at a time use the store. So a slow store blocks only one worker thread, and the others
+    // can save the game.
     template <class Question>
     AnswerTo<Question> AnswerAsync(Question question, CancellationToken limit) {
         const auto lease = co_await turn.Enter(limit);
@@ -106,8 +106,8 @@ private:
 
     std::filesystem::path File() const { return folder / "services.db"; }
     Database& Open();
-    // Replaces a damaged database by its backup copy, if there is one. Renames the damaged file, or deletes it if it is
-    // a restored copy.
+    // Replaces a damaged database by its backup copy, if there is one, and keeps the damaged file under another name.
+    // `isRestoredCopy`: the damaged file is itself a backup copy and need not be kept.
     void Repair(bool isRestoredCopy) const;
 
     const std::filesystem::path folder;

@@ -37,7 +37,7 @@ TEST_F(TruckLedgers, PurchaseCountsForDailyTasksIfItAddsAStar) {
     EXPECT_EQ(CountedForDailyTasks(), std::vector<std::string>{"buy.5"});
 }
 
-TEST_F(TruckLedgers, SettleARunOnlyWithItsLocation) {
+TEST_F(TruckLedgers, RefuseTheLocationOfAnotherRun) {
     const auto run = Await(Ledger.CaptureTravelRunAsync("truck0", "run.1"));
     EXPECT_THROW(Await(Of("truck0")->ApplySettlementAsync("run.2", 0, 0, 1, 100, run)), Platform::InvalidDataException);
     EXPECT_EQ(Await(Of("truck0")->ApplySettlementAsync("run.1", 0, 0, 1, 100, run)).Status, Status::Applied);

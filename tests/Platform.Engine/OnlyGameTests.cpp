@@ -25,7 +25,7 @@ TEST(OnlyGameTest, FourStartsOpenOneGameAndBringItToTheFront) {
         starts.push_back(std::async(std::launch::async, [&, way] {
             const auto game = OnlyGame::Open(way);
             ++(game ? opened : sentAway);
-            // The game that is open answers the three that are not.
+            // The other three starts wait until the game that is open answers them.
             while (game && opened + sentAway < 4) calls += game->IsCalled();
         }));
     starts.clear();

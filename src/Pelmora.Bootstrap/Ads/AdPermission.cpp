@@ -45,7 +45,7 @@ Platform::Task<> AdPermission::RefreshAsync() {
         unsavedAnswer.reset();
         terms = std::move(latest);
     } catch (const Platform::Exception&) {
-        terms.reset();  // without terms, the game shows no ads
+        terms.reset();  // without an answer from the ad network, the game shows no ads
     }
 }
 

@@ -20,7 +20,7 @@ public:
     Platform::Task<std::string> NextAsync();
     // The name of a location's card: its English name in lower case, such as "country-fields".
     static std::string CardOf(const Core::Domain::TravelLocationDefinition& location);
-    // Creates an ad that shows a card on the full screen.
+    // Creates a full-screen ad for one of the game's trucks, locations or decorations.
     std::unique_ptr<IFullscreenAd> CreateAd(AdFormat format);
 
 private:

@@ -59,7 +59,7 @@ void PauseBanner::Tick() {
     if (hasJustClosed) {
         isDialogOpen = false;
         card.clear();
-        // Refreshes only after the dialog has closed, because a failure would hide the banner.
+        // While the pause dialog is open, a failed refresh would hide its banner.
         permission->RefreshIfStale();
     }
     wasAsked = isVisible = false;

@@ -14,7 +14,7 @@ class ServiceScreens;
 // The ad banner in the pause dialog. It appears when the dialog has finished opening, and disappears with it.
 class PauseBanner final : public Presentation::IPauseMrecSlot, public std::enable_shared_from_this<PauseBanner> {
 public:
-    // Returns the name of the card to show. Throws if there is none.
+    // Returns the name of the ad that the banner will show. Throws if the ad network has none.
     using Load = std::function<Platform::Task<std::string>()>;
 
     PauseBanner(std::shared_ptr<AdPermission> permission, Load load)
@@ -34,7 +34,7 @@ private:
     const Load load;
     bool isDialogOpen = false;
     bool hasBanner = false;  // whether the open dialog has space for a banner
-    std::string card;        // name of the card; empty until it is loaded
+    std::string card;        // name of the ad in the banner; empty until it is loaded
     bool wasAsked = false;   // whether the dialog has called HasBanner in this frame
     bool isVisible = false;  // whether the player can see the banner's space in this frame
     bool isLoading = false;

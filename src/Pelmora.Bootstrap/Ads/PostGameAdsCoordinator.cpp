@@ -38,7 +38,7 @@ Task<> PostGameAdsCoordinator::BeforeSettlementAsync(std::string settlementId, C
 
 Task<bool> PostGameAdsCoordinator::ReserveAsync(
     std::string decisionId, std::string settlementId, CancellationToken token) {
-    constexpr bool RemoteEnabled = true;  // CanShow has checked the remote switch
+    constexpr bool RemoteEnabled = true;  // the caller has already checked that the ad network allows ads
     auto answer = co_await ledger->ReserveInterstitialAsync(decisionId, settlementId, RemoteEnabled, token);
     if (answer.Status == InterstitialTransitionStatus::Outstanding) {
         // An earlier ad was interrupted, for example because the game ended. This ad replaces it.

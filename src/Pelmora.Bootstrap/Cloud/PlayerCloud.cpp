@@ -108,7 +108,7 @@ Task<> PlayerCloud::RestoreAsync() {
 
 void PlayerCloud::Begin(PlatformAccount next, SessionStart start) {
     const bool isSignIn = start == SessionStart::SignIn;
-    wasOpening = false;  // if this session ends, phase Opening must not return
+    wasOpening = false;  // an account is signed in now, so no earlier sign-in must be restored
     End();
     phase = isSignIn ? Phase::SigningIn : Phase::Opening;
     account = std::move(next);
@@ -189,14 +189,14 @@ Task<> PlayerCloud::DeleteAccountAsync() {
     if (mayContinue) Begin(leaving, SessionStart::Continue);
 }
 
-// If the player has asked to delete an account, finds out whether it is deleted, and then marks its save for deletion.
-// Returns false if the account is or may be deleted: the session must end. `isConfirmed`: the services have just
-// confirmed the deletion.
+// If the player has asked to delete an account, finds out whether the services have deleted it. If so, marks the
+// account's save for deletion. Returns false if the session must end, because the account is deleted or may be.
+// `isConfirmed`: the services have just confirmed the deletion.
 Task<bool> PlayerCloud::SettleDeletionAsync(bool isConfirmed) {
     if (losesSave) co_return false;
     const auto request = AccountDeletion::Find(save->Synchronization()->Image);
     if (!request) co_return true;
-    if (!accounts) co_return true;  // a game without online services cannot delete accounts
+    if (!accounts) co_return true;  // no services can answer, so the session may go on
     std::string_view problem = "settings.account.delete.unknown";
     try {
         const bool isDeleted = isConfirmed || co_await accounts->WasDeletedAsync(request->PlayerId);
@@ -231,7 +231,7 @@ void PlayerCloud::Tick() {
     if (Status().Status == CloudSyncStatus::ConfirmedChoicePending) Tell(question.End(Status()));
     // Closes the question if the conflict was settled on another computer.
     if (!Status().Conflict && !HoldsStill()) question = {};
-    // Uploads a change to the save at once.
+    // If the save has changed since the last frame, uploads the new progress without waiting for the next check.
     const auto& image = save->Synchronization()->Image;
     const auto revision = image ? image->Revision() : -1;
     if (std::exchange(lastRevision, revision) != revision) RequestSync();

@@ -88,12 +88,12 @@ public:
     void Tell(std::string_view textKey);
     // Returns the text key of the next message for the player, once; empty if there is none.
     std::string TakeNews() { return std::exchange(news, ""); }
-    // Returns the PlatformSubject of the account that must sign in before any other, once; empty if there is none. That
-    // account has progress that is only on this device.
+    // Returns the PlatformSubject of an account that must sign in before all others, because some of its progress is
+    // only on this device. Empty if there is none, or if an earlier call has already returned it.
     std::string TakeFirstToSignIn() { return std::exchange(nextToSignIn, ""); }
 
-    // Set by home: returns whether another save may replace the player's now. While HoldsStill(), home must ignore
-    // presses.
+    // Set by the home page: returns whether another save may replace the player's now. While HoldsStill() returns true,
+    // the home page must ignore presses.
     std::function<bool()> MayReplacePlayer;
     bool CanReplacePlayer() const { return IsSigningIn() || (MayReplacePlayer && MayReplacePlayer()); }
     // Whether progress from the cloud is replacing the player's save.
@@ -153,7 +153,9 @@ private:
     const Platform::AsyncLock working;  // held by the running task
     Phase phase = Phase::Opening;
     Platform::CancellationSource attempt;  // cancels the last sign-in
-    bool wasOpening = false;  // whether the last sign-in began in phase Opening; if it fails, Opening begins again
+    // Whether the player began to sign in before the game had restored the previous sign-in. If the new sign-in fails,
+    // the game continues to restore the previous one.
+    bool wasOpening = false;
     bool losesSave = false;  // the save is marked for deletion, because its account is deleted
     std::string_view lastProblem;  // text key of the last message about an unfinished account deletion
     std::int64_t lastRevision = -1;  // revision of the save in the last frame

@@ -90,7 +90,7 @@ void SceneLoadingPresenter::LoadHome(std::string notice) {
 }
 
 Task<> SceneLoadingPresenter::LoadSceneAsync(std::string scene, SceneRequest request) {
-    // The new scene gets its own session, because the old scene may still end the old session.
+    // The loading page gets a new session for each scene, because the old scene may still end the old session.
     const auto session = Current().session = std::make_shared<Session>();
     session->Request = std::move(request);
     bool failed = false;
@@ -106,7 +106,7 @@ Task<> SceneLoadingPresenter::LoadSceneAsync(std::string scene, SceneRequest req
     Current().isLoadingScene = false;
     if (auto notice = std::exchange(Current().homeNotice, std::nullopt)) co_return LoadHome(*std::move(notice));
     if (!failed) co_return;
-    if (scene == Scenes::Home) session->End();  // there is no other scene to return to
+    if (scene == Scenes::Home) session->End();  // home itself cannot be loaded: only hides the loading page
     else LoadScene(Scenes::Home, {.Notice = "globalPages.loadingFailed"});
 }
 

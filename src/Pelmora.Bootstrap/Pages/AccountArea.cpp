@@ -59,7 +59,7 @@ Task<> AccountArea::LeaveAccountAsync(bool forGood) {
     isLeaving = true;
     co_await (forGood ? cloud->DeleteAccountAsync() : cloud->SignOutAsync());
     isLeaving = false;
-    // Closes the settings page, because home is loaded again after an account is deleted.
+    // After deleting an account, the game starts a new player as soon as no page is open: closes the settings page.
     if (forGood && !cloud->Account()) pages->Page = nullptr;
 }
 
@@ -89,7 +89,7 @@ void AccountArea::DrawOverlay(const Presentation::Canvas& screen) {
 void AccountArea::DrawOffer(const Presentation::Canvas& screen) {
     auto& cloud = *pages->Player->Cloud;
     const auto now = pages->Clock.Now().Milliseconds;
-    const bool isCovered = ServiceScreens::Current()->IsOpen();  // the list of accounts covers the offer
+    const bool isCovered = ServiceScreens::Current()->IsOpen();  // the list of accounts covers the offer to sign in
     const bool isSigningIn = cloud.IsSigningIn();
     if (isSigningIn) Presentation::Gui::Await();
     if (!isSigningIn || isCovered) waitsSince = now;

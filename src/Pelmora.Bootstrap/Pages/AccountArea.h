@@ -13,8 +13,8 @@ public:
     explicit AccountArea(std::shared_ptr<PagesContext> pages)
         : PageArea(std::move(pages)), options(this->pages->Clock) {}
 
-    // Offers to sign in. `first`: the PlatformSubject of the account that must sign in before any other, to upload its
-    // progress; empty if there is none.
+    // Asks whether the player wants to sign in. `first` is the id of an account whose progress is only on this device:
+    // this account must sign in before any other. Empty if there is none.
     void OfferSignIn(std::string first = "");
     void ShowOptions() { dialog = Presentation::SettingsAccountDialog::Options; }
 

@@ -13,7 +13,7 @@ AdsArea::AdsArea(std::shared_ptr<PagesContext> context) : PageArea(std::move(con
 void AdsArea::Tick() {
     if (!ads) return;
     ads->Banner->Tick();
-    // Refreshes the ad permission when the player returns to the window: the remote switches may have changed.
+    // Refreshes the ad permission when the player returns to the window: ads may have been switched on or off online.
     const bool hasFocus = Platform::Phone::HasFocus();
     const bool isBack = hasFocus && !hadFocus;
     hadFocus = hasFocus;

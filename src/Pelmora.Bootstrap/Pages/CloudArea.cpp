@@ -15,7 +15,7 @@ using Presentation::CloudConflictAction;
 
 namespace {
 
-// The contents of a save. The question which save to keep shows them.
+// The progress and the wallet in a save. The player sees them when choosing which of two saves to keep.
 struct Save {
     static Task<Save> ReadAsync(CloudDocument document) {
         const auto player = co_await PlayerServices::OpenCopyAsync(document->ToSave());

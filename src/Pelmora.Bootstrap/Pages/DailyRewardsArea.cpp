@@ -137,7 +137,7 @@ Task<> DailyRewardsArea::LookForNewsAsync(Core::Application::DailyRewardDaySnaps
         const auto today = co_await pages->Player->Ledger->LoadDailyRewardsAsync(day, pages->Lifetime());
         if (newsAsOf.first == day.Day) hasNews = HasNews(*today.State);
     } catch (const Platform::Exception&) {
-        // The red dot is not important enough for a message.
+        // Only the red dot on the button for daily rewards may be out of date. That needs no message.
     }
 }
 

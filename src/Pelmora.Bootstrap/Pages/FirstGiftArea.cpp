@@ -13,8 +13,8 @@ Task<> FirstGiftArea::NoteRunAsync() {
     try {
         co_await pages->Player->Ledger->MarkGameplayEnteredAsync();
     } catch (...) {
-        // A new player must know at once that the game cannot save.
         Platform::LogFailure("first gift", std::current_exception());
+        // A new player must learn at once that the game cannot save.
         pages->ShowToast(PagesContext::NotSaved);
     }
 }

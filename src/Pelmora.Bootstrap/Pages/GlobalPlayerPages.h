@@ -8,7 +8,7 @@ namespace Pelmora::Bootstrap {
 
 // The pages, popups and messages over a screen of the game. Over a truck's screen there are only popups and messages.
 //
-// This class calls the areas in the right order; the areas do the work.
+// Most of the work is done by classes such as SettingsArea and TravelArea, which this class calls in the right order.
 class GlobalPlayerPages {
 public:
     GlobalPlayerPages(const PlayerServices& player, const PlayerState& state, PagesPlace place,

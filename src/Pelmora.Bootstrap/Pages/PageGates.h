@@ -20,7 +20,7 @@ struct PageGates {
     bool AccountOpen = false;
 
     bool ExchangeUnresolved = false;   // the result of an exchange of gems is unknown
-    bool ChangeUnresolved = false;     // the result of a daily reward, a journey or a settings switch is unknown
+    bool ChangeUnresolved = false;     // it is unknown whether a daily reward, a journey or a setting was saved
     bool WalletUnknown = false;        // the last reload of the wallet failed
     bool PageNeedsWallet = false;      // the open page cannot be used without a wallet
 

@@ -13,7 +13,7 @@ struct PageLinks {
     std::vector<std::string> Socials;  // addresses of our pages: photos, short videos, long videos, web site, shop
     std::string HelpAddress;           // mail address for players who need help
 
-    // The links of this game.
+    // The addresses that the game uses. Tests have their own.
     static const PageLinks& Ours();
 
     // Returns a mailto: link to the help address. The mail begins with the player's id, if there is one.

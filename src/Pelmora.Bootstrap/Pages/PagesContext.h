@@ -47,14 +47,14 @@ public:
     std::optional<std::int64_t> HomeSince;  // when home appeared, in ms of `Clock`; none while a page is open
     // Whether home or the truck's shop can take new coins and gems now.
     std::function<bool()> HostReady = [] { return true; };
-    // Whether the player must wait for the screen below the pages.
+    // Whether the player must wait because the truck's screen below the pages is saving or shows an ad.
     std::function<bool()> HostWorks = [] { return false; };
     // Where messages appear, so that they do not cover the controls of the screen below the pages.
     std::function<Presentation::ToastPlace()> PlaceOfToast = [] { return Presentation::ToastPlace::Bottom; };
 
     // Lets all areas load their data. The pages can be used after this has ended for the first time.
     Platform::Task<> LoadAsync();
-    // Returns the area of type T. Throws if the pages have none.
+    // Returns the part of the pages with the type T, such as SettingsArea. Throws if there is none.
     template <class T>
     T& Area() const {
         for (const auto& area : Areas)

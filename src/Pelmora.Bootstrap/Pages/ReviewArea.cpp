@@ -8,7 +8,7 @@ namespace Pelmora::Bootstrap {
 
 void ReviewArea::Tick() {
     if (!pages->IsArrivalQuiet()) {
-        if (hasTried) attempt.Cancel();  // the player already does something else
+        if (hasTried) attempt.Cancel();  // too late to ask for a review: the player may be busy with something else
         hasTried = false;
     } else if (!hasTried && !asking.IsTaken()) {
         hasTried = true;
@@ -18,7 +18,7 @@ void ReviewArea::Tick() {
 }
 
 void ReviewArea::DrawOverMessages(const Presentation::Canvas&) {
-    // Keeps the window's last picture for up to 250 ms, so that home and the question appear together.
+    // Shows home up to 250 ms later, so that the request for a review can appear together with home.
     const bool mayStillAppear = asking.IsTaken() && !ServiceScreens::Current()->IsOpen();
     if (mayStillAppear && pages->HomeSince &&
         pages->Clock.Now().Milliseconds - *pages->HomeSince < Presentation::ShowWaitAfterMilliseconds)

@@ -36,7 +36,7 @@ private:
 
     void Act(const Presentation::TravelPageAction& action);
     Presentation::TravelPageSnapshot Travel() const;
-    std::map<std::int32_t, std::int64_t> VisitDays() const;  // visit days of the current truck, by location index
+    std::map<std::int32_t, std::int64_t> VisitDays() const;  // number of days spent at each location, by its index
     bool CanRetry() const;
 
     const std::shared_ptr<Core::Application::TravelPageWorkflow> workflow;

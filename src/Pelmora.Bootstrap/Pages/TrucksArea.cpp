@@ -14,10 +14,10 @@ using namespace Core::Application;
 using Platform::Task;
 using Presentation::TrucksPageAction;
 
-// While the trucks page is open, the player may do the same as at home.
+// Adds this page's state to `gates`. The open trucks page counts as home, so that the player can buy a truck there.
 void TrucksArea::Report(PageGates& gates) const {
     gates.AtHome |= pages->Page == this;
-    gates.HostReady &= !pendingUnlock;  // a new wallet must wait for the result of the purchase
+    gates.HostReady &= !pendingUnlock;  // coins and gems must not change while the purchase's result is unknown
 }
 
 Presentation::TrucksPageSnapshot TrucksArea::Trucks() const {

@@ -31,7 +31,7 @@ private:
 
     Platform::AsyncLock reading, catchingUp;
     bool isWalletUnknown = false;  // the last reading has failed
-    bool isUndelivered = false;  // `Changed` has not accepted the latest wallet yet
+    bool isUndelivered = false;  // the open screen does not show the latest coins and gems yet
     double nextRecoveryAt = 0;
 };
 

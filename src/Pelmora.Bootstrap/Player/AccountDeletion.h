@@ -13,7 +13,7 @@ namespace Pelmora::Bootstrap {
 // The player's request to delete an account. It stays in the save until its result is known.
 struct AccountDeletion {
     std::string PlayerId;  // the account's id in the online services
-    std::string OwnerKey;  // owner key of the account's save; empty if that save is not on this device
+    std::string OwnerKey;  // key of the account's cloud save; empty if this device has another player's progress
 
     // Returns the deletion request in a save, if there is one.
     static std::optional<AccountDeletion> Find(const Core::Application::SaveGame& save);

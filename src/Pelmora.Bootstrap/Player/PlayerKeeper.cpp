@@ -35,7 +35,7 @@ void PlayerKeeper::OnUpdate(double) {
     if (player->Days) player->Days->Tick();
     auto& cloud = *player->Cloud;
     cloud.Tick();
-    // Waits for a running task of the cloud save, which may still add a message for the player.
+    // While the cloud is working, the player is not replaced yet: the message that Replace shows may still change.
     if (!cloud.IsOutdated() || cloud.IsWorking() || !cloud.CanReplacePlayer()) return;
     Replace(TakeNews());
 }

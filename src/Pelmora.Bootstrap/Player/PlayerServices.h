@@ -73,7 +73,7 @@ public:
     // Asks the player for a review, unless it is too early or the player was asked before.
     Platform::Task<> AskForReviewAsync(Platform::CancellationToken token) const;
 
-    // Whether the save is being changed, or the window must wait for an upload.
+    // Whether the game must not close yet, because the save is being changed or uploaded.
     bool IsSaving() const {
         return Core::Application::SaveGameTransactionGate::For(*Repository).IsTaken() ||
             (Ads && Ads->PostGame->IsSaving()) || Cloud->DelaysQuit();

@@ -19,9 +19,9 @@ public:
     ServiceScreens() : Component(-25'000) {}
     static std::shared_ptr<ServiceScreens> Current();
 
-    // Lets the player choose an account. Returns its PlatformSubject, or none if the player closes the popup.
+    // Lets the player choose an account. Returns the account's id; none if the player closes the popup.
     Platform::Task<std::optional<std::string>> ChooseAccountAsync(Platform::CancellationToken token);
-    // Returns the display name for an account's PlatformSubject, such as "Player 2".
+    // Returns the name that the player sees for the account with this PlatformSubject (its id), such as "Player 2".
     static std::string NameOf(const std::string& subject);
     // Asks whether the player wants ads. Returns none if the player keeps the earlier answer `before`. A player without
     // an earlier answer must choose.
@@ -37,7 +37,7 @@ public:
     };
     Platform::Task<> ShowCardAsync(Card card, Platform::CancellationToken token);
 
-    // Shows the pause dialog's ad banner in `area` until HideBanner is called.
+    // Shows the ad with the name `card` in `area` of the pause dialog, until HideBanner is called.
     void ShowBanner(std::string card, const Platform::Rect& area) { banner = {std::move(card), area}; }
     void HideBanner() { banner.reset(); }
 

@@ -26,7 +26,7 @@ struct VerifiedPlatformAccount {
     PlatformAccountProvider Provider;
     std::string PlatformSubject;  // the player's id with the provider
     std::string GamePlayerId;     // the player's id with the game's online services
-    std::string BindingId;        // a hash of provider, services and both ids
+    std::string BindingId;        // a hash of the provider, the online services, PlatformSubject and GamePlayerId
 };
 using PlatformAccount = std::shared_ptr<const VerifiedPlatformAccount>;
 

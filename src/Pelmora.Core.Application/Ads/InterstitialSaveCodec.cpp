@@ -25,7 +25,7 @@ constexpr std::string_view ResolutionFields[] = {"kind", "proofId", "decisionId"
 constexpr std::string_view RewardFields[] = {"kind", "operationId", "sequence", "identity", "truckId", "proofId",
     "parentId", "adapterVersion", "rewardPolicy"};  // old rewards lack the last field and were paid in full
 
-constexpr bool GameplayAvailable = true;  // always true: the player has played each run in the journal
+constexpr bool GameplayAvailable = true;  // a truck with a finished run can always be played
 
 constexpr auto UnknownTable = "Interstitial policy/configuration version is unsupported.";
 
@@ -54,13 +54,13 @@ JsonValue ConfigurationJson(const Configuration& table) {
     });
 }
 
-// Whether this run unlocks interstitial ads: the player won it in the first truck, at FirstTruckMinimumLevel.
+// Whether this run unlocks ads between runs: the player won it on the ramen truck, exactly at FirstTruckMinimumLevel.
 bool OpensMilestone(const InterstitialSourceReceipt& source, const Configuration& table) {
     return !source.IsReward && source.Stars > 0 && source.TruckId == "truck0" &&
         source.LevelBefore == table.FirstTruckMinimumLevel;
 }
 
-// Applies actions to a journal. Turns exceptions of the ad policy and the JSON parser into an InvalidDataException.
+// Calls `actions`, which adds entries to an ad journal. Throws an InvalidDataException if an entry breaks a rule.
 void Replay(const auto& actions) {
     try {
         actions();
@@ -124,7 +124,7 @@ Status InterstitialSaveRecord::ApplyRound(const JsonValue& action) {
         const auto table = tables.Find(fields.Text("policy"));
         RequireData(table != nullptr, UnknownTable);
         state = Policy::Continue(std::move(state), *table);
-        // The new policy may unlock ads at another level. The player may have won that level already.
+        // With the new policy, ads may begin at another level, which the player may have won already.
         for (const auto& source : sources) milestoneOpen |= OpensMilestone(*source, *table);
     }
     InterstitialSourceReceipt round{
@@ -192,7 +192,7 @@ Status InterstitialSaveRecord::ApplyReward(const JsonValue& action) {
         .ProofId = proof.ProofId,
         .ParentId = proof.SettlementOperationId,
         .AdapterVersion = proof.AdapterVersion,
-        // Rewards in old saves do not name their policy: it was always the first one.
+        // Old saves do not name the policy by which a reward was paid: it was always the oldest policy.
         .RewardPolicy =
             namesTable ? fields.SharedText("rewardPolicy") : SharedText(Domain::PostGameRewardPolicy::Tables()[0]->Id),
     });

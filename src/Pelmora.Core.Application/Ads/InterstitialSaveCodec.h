@@ -21,10 +21,10 @@ struct InterstitialSourceReceipt {
     std::int64_t Sequence;
     Platform::SharedText Identity;
     Platform::SharedText TruckId;
-    // The next two fields are set only for runs.
+    // For a finished run: the truck's level before the run, and the stars. Both are 0 for a rewarded ad.
     std::int32_t LevelBefore = 0;
     std::int32_t Stars = 0;
-    // The other fields are set only for rewarded ads.
+    // The following fields are set only for rewarded ads.
     Platform::SharedText ProofId = {};
     Platform::SharedText ParentId = {};  // operation id of the run that the reward belongs to
     Platform::SharedText AdapterVersion = {};
@@ -50,7 +50,7 @@ private:
     friend class InterstitialSaveCodec;
     using Source = std::shared_ptr<const InterstitialSourceReceipt>;
 
-    // Creates an empty journal that begins with the ad policy `first`.
+    // Creates the journal of a player without runs and ads. The ad policy `first` applies from its start.
     InterstitialSaveRecord(const Tables& tables, const Domain::InterstitialPolicyConfiguration& first);
     void Apply(const JsonValue& action);
     Domain::InterstitialTransitionStatus ApplyRound(const JsonValue& action);

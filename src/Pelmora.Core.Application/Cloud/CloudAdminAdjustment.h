@@ -16,11 +16,11 @@ public:
     static constexpr std::string_view Key = "admin_adjustment";  // name of the protected cloud value with the offer
     static constexpr std::int64_t MaximumCurrency = 9'007'199'254'740'991;
 
-    // Reads the offer from `json`, the cloud value named `Key`. `protectedVersion` is the version of that value. Each
-    // version is a new offer, even if the content is the same.
+    // Reads an offer from player support. `json` is the cloud value named `Key`, and `protectedVersion` is its version:
+    // each version is a new offer, even if the content is the same.
     static CloudAdminAdjustment Parse(
         std::string_view json, const std::string& ownerKey, const std::string& protectedVersion);
-    // Reads an offer from the text that ReceiptJson has returned.
+    // Reads player support's offer from a text that ReceiptJson() has returned.
     static CloudAdminAdjustment ParseReceipt(std::string_view json);
 
     const std::optional<std::int64_t>& Coins() const { return coins; }

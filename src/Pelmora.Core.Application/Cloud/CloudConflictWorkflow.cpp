@@ -45,7 +45,8 @@ std::string_view CloudConflictWorkflow::End(const CloudSyncResult& result) {
         question = result.Conflict;
         return "cloud.changed";
     }
-    const bool isSavedHere = result.Owner.empty();  // otherwise, the device still holds another account's progress
+    // If the device still holds the progress of another account, `Owner`, the player's choice was not saved.
+    const bool isSavedHere = result.Owner.empty();
     return isSavedHere ? "cloud.pending" : "globalPages.changeFailed";
 }
 

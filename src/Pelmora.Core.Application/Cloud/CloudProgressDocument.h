@@ -26,7 +26,7 @@ public:
 
     // Returns a document with the progress in a save. Returns `known` if that contains the same progress.
     static CloudDocument Capture(const SaveGame& save, std::string ownerKey, CloudDocument known = nullptr);
-    // Creates a document for a new player, who may start with a copy of another player's progress.
+    // Creates an account's first document: without progress, or with a copy of the progress on this device.
     static CloudDocument Begin(
         const std::string& ownerKey, SaveGamePayloadDocument progress = SaveGamePayloadDocument::Empty());
     // Parses a document stored by any version of the game. Throws an InvalidDataException if it is damaged.
@@ -35,7 +35,7 @@ public:
     static CloudDocument Read(const JsonValue& verified, const std::string& ownerKey);
 
     const std::string& OwnerKey() const { return ownerKey; }
-    // The player's install id.
+    // The id that a player gets with a new save and keeps on all devices.
     const std::string& PlayerIdentity() const { return playerIdentity; }
     const SaveGamePayloadDocument& Payload() const { return payload; }
     const std::string& Hash() const { return hash; }

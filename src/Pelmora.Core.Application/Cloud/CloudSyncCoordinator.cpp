@@ -19,7 +19,7 @@ bool IsAnswered(const CloudDocument& document, const CloudAdminAdjustment& offer
     return CloudAdminDecisions::Contains(document->Payload(), offer);
 }
 
-// Returns why the pass must end after this read; none if it can continue.
+// Returns why the synchronization must stop after reading the cloud save; none if it can continue.
 std::optional<CloudSyncStatus> FindObstacle(CloudReadStatus read) {
     switch (read) {
         case CloudReadStatus::NewerGame: return RemoteOfNewerGame;
@@ -52,7 +52,7 @@ void CloudSyncCoordinator::Close() {
 
 CloudSyncResult CloudSyncCoordinator::Set(CloudSyncStatus status, std::string code, std::string owner) {
     if (IsClosed()) status = Closed;
-    // If a pass does not finish, an open question stays open and a confirmed choice stays confirmed.
+    // If the synchronization does not finish, an open question stays open and a confirmed choice stays confirmed.
     else if (status == Pending && current.Conflict) return current;
     else if (status == Pending && current.Status == ConfirmedChoicePending) status = ConfirmedChoicePending;
     return current = {status, std::move(code), nullptr, std::move(owner)};
@@ -125,7 +125,7 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
         co_return co_await AcknowledgeAsync(std::move(captured), read.Version, token);
     auto cloud = stored;
     if (isOffered) {
-        // An open question about this offer already contains the cloud save with the offer's values.
+        // If the player is already being asked about this offer, the question contains the result of accepting it.
         const bool isInQuestion =
             question && question->RemoteVersion == read.Version && question->AdminVersion == read.Offer.Version;
         cloud = isInQuestion ? question->Cloud : co_await AcceptOfferAsync(stored, *offer);
@@ -157,7 +157,7 @@ Task<CloudSyncResult> CloudSyncCoordinator::ChangePlayersAsync(CloudLocalSnapsho
         !captured.IsDirty() && co_await remote->StillHasAsync(owner, captured.Baseline.RemoteVersion);
     if (!isUploaded) co_return Set(ForeignSave, "", owner->PlatformSubject);
     auto chosen = read.Document ? read.Document : CloudProgressDocument::Begin(ownerKey);
-    if (!chosen->HasProgress()) {  // the player may start with a copy of the device's progress
+    if (!chosen->HasProgress()) {  // a new player may start with a copy of the device's progress
         if (!choice || !IsAsked(captured.Document, chosen, read))
             co_return Ask(captured, chosen, read, owner->PlatformSubject);
         if (choice->Side == CloudConflictChoice::Local)

@@ -14,11 +14,11 @@ namespace Pelmora::Core::Application {
 
 // Functions of the game that a synchronization calls.
 struct CloudPlayerHooks {
-    // Accepts player support's offer for the player and returns the resulting save.
+    // Returns the save `player` with the coins, gems and truck levels that player support offers.
     using AcceptOffer = std::function<Platform::Task<SaveGame>(SaveGame player, CloudAdminAdjustment offer)>;
     AcceptOffer AcceptOfferAsync;
-    // Whether the game can switch to another player's progress now. If it returns true, it must ignore presses until
-    // the synchronization has ended.
+    // Whether the game can switch to another player's progress now. If so, the game must ignore presses until the
+    // synchronization has ended.
     std::function<bool()> MayReplacePlayer;
     // Called just before the save is linked to the account. From then on the player cannot cancel the sign-in.
     std::function<void()> OnTakingOver;
@@ -57,15 +57,16 @@ private:
 
     Result RunAsync(std::optional<Choice> choice, Token token);
     Result PassAsync(std::optional<Choice> choice, Token token);
-    // Switches the device from the account `owner` to this account. Changes nothing if the progress of `owner` is not
-    // completely uploaded.
+    // Switches the device from the account `owner` to the signed-in account. Changes nothing if the progress of `owner`
+    // is not completely uploaded.
     Result ChangePlayersAsync(CloudLocalSnapshot captured, PlatformAccount owner, CloudReadResult read,
         std::optional<Choice> choice, Token token);
     Result UploadAsync(CloudLocalSnapshot sent, CloudReadResult seen, Token token);
     Result AcknowledgeAsync(CloudLocalSnapshot sent, std::string version, Token token);
     // Replaces the device's progress with `chosen`. If that is another player's, the game must load the save again.
     Result TakeCloudAsync(CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, Token token);
-    // Keeps the device's progress and uploads it. `declined` is the offer that the player declined; none without one.
+    // Keeps the device's progress and uploads it. `declined` is the offer from player support that the player has
+    // declined; none if there was no offer.
     Result KeepLocalAsync(
         CloudLocalSnapshot captured, std::optional<CloudAdminAdjustment> declined, CloudReadResult read, Token token);
     Platform::Task<CloudDocument> AcceptOfferAsync(CloudDocument cloud, CloudAdminAdjustment offer);

@@ -14,7 +14,7 @@ using Platform::Task;
 
 namespace {
 
-// Caches the document of a save, so that the next pass need not create it again.
+// Caches the document that the game uploads for a save, until the save changes.
 struct KnownDocument {
     std::weak_ptr<const SaveGameEnvelope> Of;
     CloudDocument Document;
@@ -25,7 +25,8 @@ Task<std::optional<CloudSyncRecords>> ReadRecords(std::shared_ptr<ISaveRepositor
     co_return save ? CloudSyncRecords::Read(save->Payload(), save->Revision()) : std::nullopt;
 }
 
-// Links the save to the account and the services of `binding`. Returns false if it is already linked to them.
+// Links the save to an account and to the online services that keep its cloud save. Returns false if the save already
+// has both links.
 bool Bind(std::optional<CloudSyncRecords>& records, const CloudSyncLocalStore::Binding& binding) {
     if (!records || records->OwnerKey != binding.OwnerKey) {
         records = {binding.OwnerKey, binding.NamespaceId, {}};
@@ -34,7 +35,8 @@ bool Bind(std::optional<CloudSyncRecords>& records, const CloudSyncLocalStore::B
     if (records->NamespaceId == binding.NamespaceId) return false;
 
     auto& previous = records->PreviousBaselines;
-    const auto earlier = previous.extract(binding.NamespaceId);  // baseline from the last time with these services
+    // The CloudBaseline from the last time when the save was linked to these services; empty if it never was.
+    const auto earlier = previous.extract(binding.NamespaceId);
     if (!earlier && !binding.MayJoinNamespace)
         throw InvalidDataException("Explicit cloud opt-in is required for the new service namespace.");
     previous[records->NamespaceId] = records->Baseline;
@@ -53,13 +55,13 @@ struct CloudSyncLocalStore::Transaction {
     CloudSyncRecords Records;
     bool IsOwn;  // whether the save was linked to this account before the transaction
 
-    // Whether the save still has the snapshot's account and baseline. Another program may have changed them.
+    // Returns false if another program has synchronized the save or changed its account since `seen` was read.
     bool Matches(const CloudLocalSnapshot& seen) const {
         return IsOwn && Records.Baseline.RemoteVersion == seen.Baseline.RemoteVersion &&
             Records.Baseline.BaseHash == seen.Baseline.BaseHash;
     }
     Task<std::int64_t> CommitAsync(CancellationToken token) {
-        Records.IsUnclaimed = false;  // the account's cloud save has this progress or gets it now
+        Records.IsUnclaimed = false;  // from now on, the progress belongs to the account
         Records.Write(Save.Document);
         return Save.CommitAsync(std::move(token));
     }
@@ -119,7 +121,7 @@ Task<CloudLocalSnapshot> CloudSyncLocalStore::CaptureAsync(CancellationToken tok
         records = CloudSyncRecords::Read(save.Document, save.Revision());
         const bool isOurs = records && records->OwnerKey == binding.OwnerKey;
         const bool hasProgress = CloudProgressDocument::HasProgress(save.Document);
-        // Ignores the link to another account if that account owns no progress in this save.
+        // The save may be linked to another account. The link does not count if that account owns no progress here.
         if (!isOurs && records && (records->IsUnclaimed || !hasProgress)) records.reset();
         const bool isNewlyBound = (isOurs || takesOver) && Bind(records, binding);
         if (isNewlyBound) {

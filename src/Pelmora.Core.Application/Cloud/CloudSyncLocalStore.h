@@ -28,8 +28,8 @@ struct CloudLocalSnapshot {
 
 // Reads and replaces the progress in the player's save, and stores the CloudSyncRecords there.
 //
-// Functions that take a snapshot return false and write nothing if the snapshot is outdated. The caller must then
-// capture a new one.
+// Functions with a snapshot as parameter return false and write nothing if the snapshot is outdated. The caller must
+// then call CaptureAsync again.
 class CloudSyncLocalStore : public std::enable_shared_from_this<CloudSyncLocalStore> {
     using Token = Platform::CancellationToken;
     using Done = Platform::Task<bool>;
@@ -38,8 +38,8 @@ public:
     struct Binding {
         std::string OwnerKey;
         std::string NamespaceId;
-        // Whether a save that has used only other online services may switch to these. Set this only if the player has
-        // just signed in.
+        // Whether a save that was linked to other online services may be linked to the services `NamespaceId` for the
+        // first time. Set this only if the player has just signed in.
         bool MayJoinNamespace = false;
     };
     CloudSyncLocalStore(std::shared_ptr<SaveGameRepository> repository, std::string installId, Binding binding);
@@ -56,15 +56,16 @@ public:
     // all others. Writes nothing.
     Platform::Task<CloudLocalSnapshot> ClaimAsync(CloudLocalSnapshot foreign) const;
 
-    // Call this before each upload. If the answer to the upload is lost, the next pass still recognises the document.
+    // Must be called before each upload. If the answer to the upload is lost, the next synchronization can then tell
+    // that the cloud save comes from this device.
     Done RecordUploadAttemptAsync(CloudLocalSnapshot sent, Token token) const;
     // Records that the cloud save now contains this document, as the given version.
     Done AcknowledgeAsync(CloudLocalSnapshot sent, std::string version, Token token) const;
-    // Replaces the device's progress with `chosen`. `cloud` is the current cloud save and becomes the baseline; null if
-    // there is none.
+    // Replaces the device's progress with `chosen`, and records that the progress is based on `cloud`, the current
+    // cloud save; null if there is none.
     Done AdoptAsync(
         CloudLocalSnapshot reviewed, CloudDocument chosen, CloudDocument cloud, std::string version, Token token) const;
-    // Deletes the baseline. The next upload then creates a new cloud save.
+    // Deletes the record of the last synchronization. The next upload then creates a new cloud save.
     Platform::Task<> ForgetCloudAsync(Token token) const;
 
 private:

@@ -35,7 +35,7 @@ JsonValue Upgrade(JsonValue node) {
     return node;
 }
 
-// Whether a baseline has both a version and a hash, or neither.
+// Whether the known version of the cloud save comes with its hash. Before the first synchronization, both are empty.
 bool IsPair(std::string_view version, std::string_view hash) {
     return version.empty() ? hash.empty() : IsSha256Hex(hash);
 }
@@ -45,7 +45,7 @@ std::optional<CloudBaseline> ReadBaseline(const JsonValue& node, std::int64_t sa
     const auto revision = node.ReadInteger("acknowledgedLocalRevision");
     if (!version || !hash || !revision || !IsPair(*version, *hash)) return std::nullopt;
     if (*revision < -1 || *revision > saveRevision) return std::nullopt;
-    if (version->empty() && *revision != -1) return std::nullopt;  // without a baseline, there is no revision
+    if (version->empty() && *revision != -1) return std::nullopt;  // only a synchronized save has a revision
     return CloudBaseline{std::string(*version), std::string(*hash), *revision};
 }
 

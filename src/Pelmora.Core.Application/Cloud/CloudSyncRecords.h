@@ -33,12 +33,13 @@ struct CloudSyncRecords {
     std::string OwnerKey;
     std::string NamespaceId;  // id of the services that keep the cloud save
     CloudBaseline Baseline;
-    // The baselines of other services that the account has used, by namespace id.
+    // For other services that the account has used: the cloud save with which the progress was last synchronized there.
+    // The keys are the NamespaceIds of these services.
     std::map<std::string, CloudBaseline, Platform::OrdinalLess> PreviousBaselines = {};
 
     struct Uploads {
         std::string OwnerKey;
-        CloudBaseline Base;  // baseline of these uploads; the save omits its AcknowledgedLocalRevision
+        CloudBaseline Base;  // the cloud save before these uploads; its AcknowledgedLocalRevision is not stored
         std::vector<CloudUploadAttempt> Attempts;  // oldest first
     };
     std::map<std::string, Uploads, Platform::OrdinalLess> UploadsByNamespace = {};
@@ -49,9 +50,9 @@ struct CloudSyncRecords {
     static std::optional<CloudSyncRecords> Read(const SaveGamePayloadDocument& save, std::int64_t saveRevision);
     void Write(SaveGamePayloadDocument& save) const;
 
-    // The baseline for the services with this id; empty if there is none.
+    // Returns the version of these services' cloud save on which the progress is based; empty if there is none.
     CloudBaseline BaselineIn(const std::string& namespaceId) const;
-    // The uploads since the current baseline that got no answer.
+    // The uploads without an answer since the last successful synchronization.
     std::vector<CloudUploadAttempt> PendingUploads() const;
 };
 

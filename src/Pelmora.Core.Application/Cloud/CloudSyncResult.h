@@ -18,11 +18,11 @@ struct CloudConflict {
     // This device's progress, and the cloud save's. Cloud includes player support's offer, if there is one.
     CloudDocument Local, Cloud;
     std::string RemoteVersion;  // the cloud save's version
-    std::optional<std::string> AdminVersion;  // version of player support's offer; none without an offer
+    std::optional<std::string> AdminVersion;  // version of player support's offer of coins, gems and levels, if any
     std::optional<UtcTime> LocalSavedAtUtc, CloudSavedAtUtc;
     bool IsLocalUnclaimed = false;  // the device's progress was made before the player signed in
     bool IsCloudDamaged = false;    // if true, Cloud contains no progress
-    std::string Id;  // hash of both documents and their versions
+    std::string Id;  // hash of Local, Cloud, RemoteVersion and AdminVersion
 };
 
 enum class CloudSyncStatus {
@@ -50,7 +50,7 @@ struct CloudSyncResult {
     CloudSyncStatus Status = CloudSyncStatus::Pending;
     std::string Code = {};  // for logs and tests
     std::shared_ptr<const CloudConflict> Conflict = {};
-    // The PlatformSubject of another account that owns this device's progress; empty if there is none.
+    // The id (PlatformSubject) of another account that owns this device's progress; empty if there is none.
     std::string Owner = {};
 };
 

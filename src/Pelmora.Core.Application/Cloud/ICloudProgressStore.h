@@ -13,12 +13,13 @@ enum class CloudReadStatus {
     Found,
     NotFound,
     NewerGame,     // only a newer version of the game can read the cloud save
-    Corrupt,       // the cloud save is damaged
+    Corrupt,
     Unavailable,   // no answer from the services; may work later
     Unauthorized,  // the account was deleted, or another one is signed in now
 };
 
-// An offer from player support. Both fields are none if there is no offer. An invalid offer has only a version.
+// Player support's offer to change the player's coins, gems or levels. Both fields are none if there is no offer. An
+// invalid offer has only a version.
 struct CloudAdminOffer {
     std::optional<std::string> Version;
     std::optional<CloudAdminAdjustment> Adjustment;
@@ -30,7 +31,7 @@ struct CloudReadResult {
     std::string Version = {};
     CloudDocument Document = {};
     std::optional<UtcTime> SavedAtUtc = {};
-    CloudAdminOffer Offer = {};  // may be set if the status is Found or NotFound
+    CloudAdminOffer Offer = {};  // player support's offer, if any; only if the status is Found or NotFound
 };
 
 struct CloudWriteRequest {
@@ -57,7 +58,7 @@ public:
     virtual Platform::Task<CloudReadResult> ReadAsync(PlatformAccount account, Platform::CancellationToken token) = 0;
     virtual Platform::Task<CloudWriteResult> WriteAsync(
         PlatformAccount account, CloudWriteRequest request, Platform::CancellationToken token) = 0;
-    // Returns the account with this owner key; null if it no longer exists.
+    // Returns the account whose cloud save has this key; null if the account no longer exists.
     virtual Platform::Task<PlatformAccount> FindAccountAsync(std::string ownerKey) = 0;
     // Whether the cloud save has this version, or a later one that was based on it. The account need not be signed in.
     virtual Platform::Task<bool> StillHasAsync(PlatformAccount account, std::string version) = 0;

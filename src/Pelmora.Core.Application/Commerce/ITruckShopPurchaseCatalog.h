@@ -24,7 +24,7 @@ public:
         return TruckId() + ".shop." + std::string(itemId) + ".description";
     }
 
-    // Returns the item's id in this table. The player may have bought the item when it had another id.
+    // Returns the item's id in this price table. Old saves may contain the item with an id that was changed later.
     virtual std::string_view CanonicalOwnedItemId(std::string_view itemId) const { return itemId; }
 };
 

@@ -15,16 +15,16 @@
 
 namespace Pelmora::Core::Application {
 
-// The unique name of a shop table: the three fields joined. New names need only Start. Old names also contain the
-// SHA-256 of the table's price list.
+// The unique name of a TruckShopCatalog: the three fields joined. New catalogs need only Start. The names of older ones
+// also contain the SHA-256 of their price list.
 struct ShopTableName {
     std::string Start;
     std::string SourceSha256 = {};
     std::string End = {};
 };
 
-// All items that a truck's shop sells: first equipment, then decorations. A new table must still contain all items of
-// the older ones, because players may own them.
+// All items that a truck's shop sells: first equipment, then decorations. A new version of the catalog must still
+// contain all items of the older versions, because players may own them.
 template <std::derived_from<TruckShopItem> Item>
 class TruckShopCatalog : public ITruckShopPurchaseCatalog {
 public:
@@ -44,7 +44,7 @@ public:
     }
     const TruckShopPurchaseDefinition& RequirePurchase(std::string_view itemId) const final { return Require(itemId); }
 
-    // Returns the player's items in shelf order. Throws if an item is unknown or its prerequisite is not owned.
+    // Returns the player's items in the order of the shop. Throws if an item is unknown or its prerequisite is missing.
     std::vector<const Item*> RequireOwned(std::span<const std::string> purchasedItemIds) const {
         std::vector<const Item*> owned;
         for (const auto& itemId : purchasedItemIds) owned.push_back(&Require(itemId));

@@ -28,7 +28,7 @@ public:
     virtual ~IAtomicConfigurationStore() = default;
     virtual Platform::Task<StoredText> ReadLastKnownGoodAsync(Platform::CancellationToken token) = 0;
     virtual Platform::Task<StoredText> ReadPreviousAsync(Platform::CancellationToken token) = 0;
-    // Writes the last good snapshot. The old one becomes the previous snapshot.
+    // Stores a new last good configuration snapshot. The old last good snapshot becomes the previous one.
     virtual Platform::Task<> CommitAsync(StoredText serializedSnapshot, Platform::CancellationToken token) = 0;
     // Writes the last good snapshot and leaves the previous one as it is.
     virtual Platform::Task<> RestoreLastKnownGoodAsync(

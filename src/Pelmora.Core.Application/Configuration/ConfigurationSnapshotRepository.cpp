@@ -87,7 +87,7 @@ Task<> ConfigurationSnapshotRepository::KeepRemote(ConfigurationSnapshot remote,
     const auto current = co_await store->ReadLastKnownGoodAsync(token);
     if (current) {
         const auto decoded = ConfigurationSnapshotJsonCodec::Decode(*current);
-        if (!IsApproved(decoded)) {  // a bad snapshot must not become the previous one
+        if (!IsApproved(decoded)) {  // CommitAsync would keep the bad snapshot as a backup
             co_await store->RestoreLastKnownGoodAsync(TextOf(remote), token);
             co_return;
         }

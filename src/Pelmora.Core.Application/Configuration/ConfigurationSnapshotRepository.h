@@ -16,7 +16,7 @@ enum class ConfigurationActivationOrigin { Remote, LastKnownGood, PreviousLastKn
 struct ConfigurationActivationResult {
     ConfigurationActivationOrigin Origin;
     ConfigurationSnapshot Snapshot;
-    std::string Diagnostics;  // why snapshots before this one were not chosen
+    std::string Diagnostics;  // why the sources that were tried before Origin had no usable snapshot
 };
 
 class ConfigurationUnavailableException final : public Platform::InvalidOperationException {
@@ -43,7 +43,7 @@ public:
     // Chooses a configuration at the first call, and returns the same one afterwards.
     Platform::Task<Domain::ConfigurationSnapshotIdentity> GetActiveIdentityAsync(
         Platform::CancellationToken token = {}) override;
-    // Chooses a configuration again. If no snapshot is approved, throws and keeps the earlier choice.
+    // Chooses the game's configuration again. Throws if no approved configuration is found, and keeps the earlier one.
     Platform::Task<ConfigurationActivationResult> RefreshAsync(Platform::CancellationToken token = {});
 
 private:

@@ -88,12 +88,12 @@ Task<> DailyRewardPageWorkflow::RepeatAsync(CancellationToken token) {
         throw;
     } catch (...) {
         if (!recovery || token.IsCancellationRequested()) throw;
-        lastError = std::current_exception();  // continue without the day: the save may contain the operation
+        lastError = std::current_exception();  // even without the server's date, the save can show the result
     }
     const bool isStillTheDay = day.IsFresh() && day.Day == operation.Day;
     if (isStillTheDay) co_return co_await SendAsync(day, std::move(token));
 
-    // The operation's day is over or unknown. Look in the save whether the operation was recorded.
+    // The date has changed or is unknown, so the check-in or claim cannot be sent now. But the save may contain it.
     if (recovery) {
         const auto found = co_await recovery->ResolveDailyPageOperationAsync(
             operation.Day, operation.Claim, operation.SeenSaveRevision, token);

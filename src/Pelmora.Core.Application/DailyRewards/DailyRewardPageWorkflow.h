@@ -22,7 +22,8 @@ enum class DailyRewardPagePhase {
 // finished tasks. If the result of a claim is unknown, the player must retry before leaving the page.
 class DailyRewardPageWorkflow : public std::enable_shared_from_this<DailyRewardPageWorkflow> {
 public:
-    // If `ledger` also implements IDailyRewardPageRecovery, the player can still retry when the day is over.
+    // If `ledger` also implements IDailyRewardPageRecovery, the page can find out after midnight whether a claim
+    // without an answer was saved.
     DailyRewardPageWorkflow(std::shared_ptr<IDailyRewardLedger> ledger, std::shared_ptr<IDailyRewardDaySource> days)
         : ledger(std::move(ledger)), days(std::move(days)) {}
 

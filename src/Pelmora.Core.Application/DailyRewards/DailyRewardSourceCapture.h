@@ -29,7 +29,7 @@ private:
 
     const std::shared_ptr<IDailyRewardDaySource> days;
     const Platform::AsyncLock lock;
-    // The trusted day on which each operation was first sent, by operation id.
+    // The server's date when each operation was first sent, by operation id; none if the date was unknown.
     std::map<std::string, std::optional<DailyRewardDaySnapshot>> originals;
 };
 

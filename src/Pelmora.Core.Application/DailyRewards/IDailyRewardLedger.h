@@ -56,7 +56,7 @@ class IDailyRewardPageRecovery {
 public:
     virtual ~IDailyRewardPageRecovery() = default;
 
-    // Looks for the claim of `claimTask` or, if that is none, for the day's check-in.
+    // Tells whether the save contains the reward for `claimTask` or, if `claimTask` is none, the day's check-in.
     virtual Platform::Task<DailyPageRecoveryResult> ResolveDailyPageOperationAsync(Domain::DailyRewardDay originalDay,
         std::optional<Domain::DailyRewardTaskId> claimTask, std::int64_t minimumObservedSaveRevision,
         Platform::CancellationToken token = {}) = 0;

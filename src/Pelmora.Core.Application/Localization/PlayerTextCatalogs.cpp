@@ -54,7 +54,7 @@ struct Tables {
                 if (!alias.empty()) aliases.emplace_back(key, alias);
             }
         }
-        // An alias is the key of another text with the same translations.
+        // A text that has no translation uses the translation of its alias, which is the key of another text.
         for (auto& [locale, catalog] : Translations)
             for (const auto& [key, alias] : aliases)
                 if (const auto text = catalog.find(alias); text != catalog.end())

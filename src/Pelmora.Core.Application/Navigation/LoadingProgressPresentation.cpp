@@ -15,7 +15,7 @@ void LoadingProgressPresentation::ReportProgress(double progress) {
     startedAt = now;
     duration =
         std::max(MinimumTransitionMilliseconds, static_cast<int>(std::ceil((target - origin) * FullRangeMilliseconds)));
-    // The bar keeps its speed, up to this limit. If it were faster, it would overshoot the target.
+    // A moving bar keeps its speed when the target changes, up to the speed at which it would overshoot the target.
     initialVelocity = std::min(velocity, (target - origin) * 3 / duration);
 }
 

@@ -16,7 +16,7 @@ class OperationWaitState {
     struct Operation {
         std::atomic<std::int64_t> StartedAt;
         const bool NativePresentation;        // whether the phone will show its own screen for the operation
-        std::atomic<bool> Presented = false;  // whether the phone's own screen is open
+        std::atomic<bool> Presented = false;  // whether the phone's system dialog, such as its sign-in, is open
     };
 
 public:
@@ -27,7 +27,7 @@ public:
         Lease(Lease&&) = default;
         Lease& operator=(Lease&&) = default;
 
-        // Ends the wait because the phone shows its own screen. So far nothing uses it.
+        // Ends the player's wait, because the phone now shows a system dialog. So far nothing uses it.
         void MarkPresented() {
             if (operation) operation->Presented = true;
         }

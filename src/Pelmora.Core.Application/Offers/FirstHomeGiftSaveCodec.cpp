@@ -21,7 +21,7 @@ FirstHomeGiftSaveRecord::FirstHomeGiftSaveRecord(
     : State(state), Revision(revision), CreditSequence(creditSequence), CreditIdentity(std::move(creditIdentity)) {
     const bool hasCredit = CreditSequence >= 1 && Platform::IsSha256Hex(CreditIdentity);
     const bool hasNoCredit = CreditSequence == 0 && CreditIdentity.empty();
-    const int steps = State.GameplayEntered + State.ActuallyShown + State.Claimed;  // each step is one revision
+    const int steps = State.GameplayEntered + State.ActuallyShown + State.Claimed;  // each has added 1 to the revision
     if (Revision != steps || !(State.Claimed ? hasCredit : hasNoCredit))
         throw ArgumentException("Gift state and its atomic credit receipt are inconsistent.");
 }

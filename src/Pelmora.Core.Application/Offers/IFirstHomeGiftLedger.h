@@ -10,7 +10,7 @@ namespace Pelmora::Core::Application {
 
 struct FirstHomeGiftLedgerSnapshot {
     Domain::FirstHomeGiftState State;
-    std::int64_t Revision;  // revision of the gift's state
+    std::int64_t Revision;  // increases whenever State changes
     WalletSnapshot Wallet;
 };
 

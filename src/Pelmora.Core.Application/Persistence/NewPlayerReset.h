@@ -20,9 +20,10 @@ struct NewPlayerReset {
     static constexpr std::string_view BoundaryNode = "editorPlayerResetBoundary";
 
     // Returns the new player's save `fresh` with a record of this reset. `fresh` must have a new install id and the
-    // revision PreviousRevision + 2.
+    // revision PreviousRevision + 2, because the save from MakePending has the revision before that.
     SaveGame MakeTarget(const SaveGame& fresh) const;
-    // Returns the old player's save with the new player's inside it.
+    // Returns the old player's save with the new player's save `target` inside it. If the game ends during the reset,
+    // the next load finds `target` there.
     SaveGame MakePending(const SaveGame& current, const SaveGame& target) const;
     // Throws if the save's player was not created by this reset.
     void RequireBoundary(const SaveGameEnvelope& envelope) const;
@@ -31,7 +32,7 @@ struct NewPlayerReset {
     static bool HasBoundary(const SaveGameEnvelope& envelope) { return envelope.Payload().Root().Find(BoundaryNode); }
     // Returns the new player's save, which is inside the old player's save `pending`.
     static SaveGame ReadTarget(const SaveGameEnvelope& pending);
-    // Returns the reset that created the save's player. Throws if there is none or its record is damaged.
+    // Returns the save's record of the reset with which its player began. Throws if the record is missing or damaged.
     static NewPlayerReset ReadBoundary(const SaveGameEnvelope& envelope);
     // Returns the save without its records of resets.
     static SaveGame Forget(const SaveGame& envelope);

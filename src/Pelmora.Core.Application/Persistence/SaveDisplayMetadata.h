@@ -24,7 +24,7 @@ inline constexpr std::string_view Node = "saveDisplay";
 SaveGame Stamp(const SaveGame& previous, const SaveGame& candidate, const UtcClock& displayUtcNow);
 // Whether two saves contain different progress or belong to different players.
 bool ProgressDiffers(const SaveGame& a, const SaveGame& b);
-// Returns the stored time; none if there is no save or no readable time.
+// Returns the time at which the save's progress last changed; none if there is no save or no readable time.
 std::optional<UtcTime> ReadUtc(const SaveGame& envelope);
 
 }  // namespace SaveDisplayMetadata

@@ -12,7 +12,7 @@ enum class SaveGameDecodeStatus { Valid = 0, Migrated = 1, Corrupt = 2, Unsuppor
 struct SaveGameDecodeResult {
     SaveGameDecodeStatus Status;
     SaveGame Envelope;      // null if Corrupt or UnsupportedFutureVersion
-    std::string ErrorCode;  // why there is no envelope; empty if there is one
+    std::string ErrorCode;  // why the text is not a usable save; empty if it is one
 
     bool IsUsable() const { return Envelope != nullptr; }
 };

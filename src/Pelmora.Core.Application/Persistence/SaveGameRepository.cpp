@@ -72,8 +72,8 @@ Task<SaveGameLoadResult> SaveGameRepository::Recover(
 
 Task<> SaveGameRepository::SaveAsync(SaveGame envelope, CancellationToken token) {
     auto lock = co_await Synchronization()->Operations.Enter(token);
-    // To save time, computes the new text while the file is still being read.
     const auto last = Synchronization()->Image;
+    // A worker thread computes the new text while the old file is being read. This saves time.
     const auto prepared = Stamp(last, envelope);
     const auto primary = co_await store->ReadPrimaryAsync(token);
     SaveGame previous;
@@ -104,7 +104,7 @@ Task<> SaveGameRepository::ReplaceCloudPlayerAsync(SaveGame expected, SaveGame r
     if (!current || current->Checksum() != expected->Checksum() ||
         replacement->Revision() != Platform::CheckedAdd(expected->Revision(), 1))
         throw InvalidDataException("Local SaveGame changed during cloud replacement.");
-    // Removes the record of an earlier reset. It names the replaced player, so the next load would refuse the save.
+    // A record of an earlier reset names the replaced player. With this record, the next load would refuse the save.
     const auto stamped = co_await Stamp(current, NewPlayerReset::Forget(replacement));
     co_await NoteReplacement(stamped);
     co_await Commit(stamped, token);
@@ -186,7 +186,7 @@ Task<> SaveGameRepository::NoteReplacement(SaveGame found) {
     const auto image = Synchronization()->Image;
     const bool isOther = image
         ? co_await RunOnWorker([found, image] { return SaveDisplayMetadata::ProgressDiffers(found, image); })
-        : Synchronization()->WasMissing;  // if there was no save before, another program has created this one
+        : Synchronization()->WasMissing;  // true if another program has created the first save
     if (isOther) ++Synchronization()->Replacements;
 }
 

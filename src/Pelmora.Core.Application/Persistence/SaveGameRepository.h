@@ -27,8 +27,8 @@ public:
     // InvalidDataException if the save has changed since `expected` was loaded.
     Platform::Task<> ReplaceCloudPlayerAsync(
         SaveGame expected, SaveGame replacement, Platform::CancellationToken token = {});
-    // Replaces the save and its backup with a new player's, for development tools. `freshEnvelope` must have the
-    // revision `expectedRevision` + 2. An `expectedRevision` of -1 means that there is no save yet.
+    // Replaces the save and its backup with a new player's, for development tools. The replacement takes two revisions,
+    // so `freshEnvelope` must have the revision `expectedRevision` + 2. `expectedRevision` is -1 if there is no save.
     Platform::Task<SaveCommitStatus> StartNewLocalPlayerAsync(std::string operationId, std::int64_t expectedRevision,
         std::string expectedInstallId, SaveGame freshEnvelope, Platform::CancellationToken token = {});
 

@@ -28,7 +28,7 @@ struct SaveGameAccess {
 // transactions, the cloud save may replace the player: the second one then changes the new player's save.
 class SaveGameTransaction {
 public:
-    // Throws an InvalidDataException if the save cannot be used.
+    // Throws an InvalidDataException if the save is damaged or was written by a newer version of the game.
     static Platform::Task<SaveGameTransaction> BeginAsync(
         SaveGameAccess access, Platform::CancellationToken token = {});
 

@@ -26,8 +26,8 @@ struct ReaderRules {
     std::string Fields;      // message if a member has the wrong type
     std::string Operation;   // message if the operation id is missing or invalid
     std::string Invariants;  // message if the values contradict each other
-    bool ChecksLevelFirst = true;     // if true, level 100 gives the message Fields, else Invariants
-    bool ChecksIndicesFirst = false;  // if true, run index -1 gives the message Fields, else Invariants
+    bool ChecksLevelFirst = true;     // whether the message for a level above 99 is Fields, not Invariants
+    bool ChecksIndicesFirst = false;  // whether the message for a negative run index is Fields, not Invariants
     bool AcceptsAnyOperationId = false;
 };
 

@@ -23,8 +23,8 @@ using TruckProgressCommitResult = SaveCommitResult<TruckProgressSnapshot>;
 
 // The part of the game that reads a truck's progress. Each part has its own error messages for damaged data.
 enum class TruckProgressReader {
-    Truck,    // the truck's screen, its shop and the recording of its runs
-    Profile,  // the list of all trucks
+    Truck,    // reads one truck's progress, for its screen, shop and runs
+    Profile,  // reads the progress of all trucks, for the player's profile and the cloud save
 };
 
 // Reads and writes a truck's progress, which the save stores at "trucks" / truck id / "progress".

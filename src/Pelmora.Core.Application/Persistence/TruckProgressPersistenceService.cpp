@@ -62,7 +62,7 @@ Task<TruckProgressCommitResult> TruckProgressPersistenceService::ChangeAsync(
     std::string operationId, std::int64_t expectedProgressRevision, Change change, CancellationToken token) const {
     Platform::RequireAtLeast(expectedProgressRevision, 0, "expectedProgressRevision");
     auto update = access;
-    // For truck0, loading and changing progress have the same error message.
+    // Only truck0 has the same error message whether its progress is to be loaded or changed.
     if (truckId != "truck0") update.LoadFailure = "Truck progress cannot update from {0}.";
     auto save = co_await SaveGameTransaction::BeginAsync(std::move(update), token);
     auto progress = TruckProgressDocumentCodec::Read(save.Document, truckId, save.Revision());

@@ -218,7 +218,8 @@ JsonValue JsonReader::ReadDecimal(std::string_view digits, std::string_view frac
     while (!row.empty() && row.back() == '0') row.pop_back();
     if (point < 0) {  // for 0.001, `row` is "1" and `point` is -2: adds two zeros
         const auto zerosAfterPoint = static_cast<std::size_t>(-point);
-        row.insert(0, std::min(zerosAfterPoint, MaximumFraction + 1), '0');  // more zeros would be too precise anyway
+        // Adds at most MaximumFraction + 1 zeros, because a number with that many is refused below.
+        row.insert(0, std::min(zerosAfterPoint, MaximumFraction + 1), '0');
         point = 0;
     }
     const auto whole = static_cast<std::size_t>(point);

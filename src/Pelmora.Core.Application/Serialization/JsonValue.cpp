@@ -157,7 +157,7 @@ JsonValue::ObjectNode& JsonValue::OwnObject() {
 JsonValue& JsonValue::Member(std::string_view name) {
     auto& object = OwnObject();
     if (const auto at = object.Find(name)) return object.Members[*at].Value;
-    // Keeps sorted members sorted. Otherwise, the new member is the last one.
+    // If the object's members are sorted by name, they stay sorted. If not, the new member becomes the last one.
     const auto position = object.Ordered ? object.LowerBound(name) : object.Members.size();
     return object.Members.insert(object.Members.begin() + static_cast<std::ptrdiff_t>(position), {name, {}})->Value;
 }

@@ -91,8 +91,8 @@ private:
     friend class JsonReader;
     friend class JsonWriter;
 
-    // The lowest 3 bits of `content` are this tag. The others are the value itself for Word and Integer, else the
-    // address of a node with the value. Digits is for decimals and for integers of more than 61 bits.
+    // The lowest 3 bits of `content` are this tag. The other bits are the value itself for Word (null, false or true)
+    // and Integer, else the address of a node with the value. Digits is for decimals and integers of more than 61 bits.
     enum class Tag : std::uint8_t { Word, Integer, Digits, String, Array, Object };
     static constexpr int TagBits = 3;
     static constexpr std::uint64_t Null = 0, False = 1 << TagBits, True = 2 << TagBits;
@@ -105,7 +105,8 @@ private:
     static JsonValue Digits(Platform::SharedText text) noexcept { return {Tag::Digits, text.Detach()}; }
     Tag GetTag() const noexcept { return static_cast<Tag>(content & ((1 << TagBits) - 1)); }
     Node* AsNode() const noexcept { return reinterpret_cast<Node*>(content >> TagBits << TagBits); }
-    bool IsShared() const noexcept { return GetTag() >= Tag::Digits && AsNode(); }  // an empty text has no node
+    // Whether the value is in a node, which several JsonValues can share. An empty text has no node.
+    bool IsShared() const noexcept { return GetTag() >= Tag::Digits && AsNode(); }
     std::int64_t AsShort() const noexcept { return static_cast<std::int64_t>(content) >> TagBits; }
     void Release() noexcept;
     const ArrayNode& AsArrayNode() const noexcept;

@@ -51,7 +51,7 @@ struct TravelOperationFields {
     Platform::SharedText SourceIdentity = {};
     std::int64_t ObservedLedgerRevision = 0;
     std::int32_t SettlementStars = -1;  // stars of a completed run, 0 to 3; otherwise -1
-    // Set only in debug snapshots. Bit 2 is 1 if location 2 is unlocked, and so on.
+    // The unlocked locations, if a development tool has changed them: bit 2 is 1 if location 2 is unlocked.
     std::optional<std::int32_t> UnlockedLocationsMask = std::nullopt;
 };
 

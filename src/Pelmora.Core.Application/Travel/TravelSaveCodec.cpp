@@ -143,7 +143,8 @@ void TravelSaveRecord::Apply(TravelOperationReceipt receipt) {
         case TravelOperationKind::DebugOwnershipSnapshot: state = ApplyDebugSnapshot(std::move(state), receipt); break;
     }
     operations.Add(std::move(receipt));
-    // Old versions counted days at a location for each truck. After their last receipt, all trucks share these days.
+    // Old versions of the game counted the days at a location for each truck. After the last receipt from such a
+    // version, all trucks share their days.
     if (Revision() == legacyOperationCount) state = Rules::ShareLocationDays(std::move(state));
 }
 
@@ -167,7 +168,7 @@ TravelSaveRecord TravelSaveCodec::Read(
         RequireData(operations.IsArray(), "Travel operations must be an array.");
         const auto count = static_cast<std::int64_t>(operations.Items().size());
         RequireData(revision == count, "Travel revision must equal its operation count.");
-        // In older schemas, all receipts are from old versions of the game.
+        // Saves with an older schema do not store legacyCount: all their receipts are from old versions of the game.
         const auto legacyCount =
             schemaVersion == SchemaVersion ? node->ReadInteger("legacyOperationCount").value_or(-1) : count;
         RequireData(legacyCount >= 0 && legacyCount <= count, "Invalid Travel legacy journal boundary.");

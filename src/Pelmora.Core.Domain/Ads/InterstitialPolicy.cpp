@@ -95,7 +95,7 @@ InterstitialTransition InterstitialPolicy::Resolve(State state, InterstitialShow
         next->resolvedDecisions.Add({*next->outstanding, proof});
         next->outstanding.reset();
     }
-    // Late reports are stored, too, so that a repeated report is recognised.
+    // Stores every report of an ad's outcome, even a late one, so that the same report never counts twice.
     next->showProofs.Add(std::move(proof));
     return {isOutstanding ? Applied : LateProofIgnored, std::move(next)};
 }
@@ -115,7 +115,7 @@ InterstitialTransition InterstitialPolicy::RecordRewarded(State state, RewardedP
     if (resets) {
         next->resets.Add(receipt);
         next->consumedThrough = next->countedRoundsTotal;
-        // After a run, a rewarded ad also counts as the player's first ad.
+        // If the player has finished a run, the rewarded ad also replaces the first ad between runs, which comes early.
         if (next->countedRoundsTotal > 0) next->isFirstOpportunity = false;
     }
     return {Applied, std::move(next)};

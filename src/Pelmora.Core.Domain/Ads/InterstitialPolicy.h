@@ -92,7 +92,8 @@ public:
     static InterstitialTransition TryReserve(State state, const std::string& decisionId,
         const InterstitialEligibility& currentEligibility, bool remoteEnabled);
     static InterstitialTransition Resolve(State state, InterstitialShowProof proof);
-    // Records that the player clicked on a rewarded ad or watched it. Each ad restarts the count of runs only once.
+    // Records that the player clicked on a rewarded ad or watched it. Once for each rewarded ad, this restarts the
+    // count of runs until the next ad between runs.
     static InterstitialTransition RecordRewarded(State state, RewardedPolicyEvent value);
 };
 

@@ -65,7 +65,7 @@ struct RewardedPolicyEvent {
 // An ad that is due between two runs.
 struct InterstitialDecision {
     std::string DecisionId;
-    std::int64_t ReservedThrough;  // number of counted runs when the ad was reserved
+    std::int64_t ReservedThrough;  // number of runs that had counted towards ads when this ad became due
 };
 
 struct InterstitialResolvedDecision {

@@ -31,7 +31,7 @@ struct DailyRewardTransition {
 };
 
 // The rules of the five daily tasks. Each function returns a new state and does not change the old one. Pass the old
-// state with std::move if you no longer need it: this saves a copy.
+// state with std::move if you no longer need it: this avoids a copy.
 class DailyRewardPolicy {
 public:
     using State = std::shared_ptr<const DailyRewardState>;

@@ -28,11 +28,12 @@ ArrivalWave ArrivalWave::OfMeanInterval(std::int64_t milliseconds) {
 ConservedTripletArrivalSequence::ConservedTripletArrivalSequence(const ArrivalWave& waves, bool randomSizedWaves)
     : wave(waves), randomSized(randomSizedWaves) {
     const auto& [shortMinimum, shortMaximum, budget] = wave;
-    // A wave of three customers has two short intervals, which must leave time for the pause.
+    // A wave is two short intervals between three customers, then a pause. The budget must leave time for the pause.
     bool valid = shortMinimum >= 1 && shortMaximum >= shortMinimum && budget <= RunProtocol::DurationMilliseconds &&
         CheckedMultiply(shortMaximum, 2) < budget;
     if (valid && randomSized) {
-        // Waves of one customer and of five customers must also leave time for the pause.
+        // Waves have 1 to 5 customers, and `budget` is the time for 3. The smallest and the largest wave must also
+        // leave time for the pause.
         const auto waveOfOne = budget / 3, waveOfFive = budget * 5 / 3;
         const auto pauseAfterFive = waveOfFive - shortMaximum * 4;
         valid = waveOfOne >= shortMinimum && pauseAfterFive >= shortMinimum &&
@@ -54,7 +55,7 @@ std::int64_t ConservedTripletArrivalSequence::SampleNextIntervalMilliseconds(IRa
         return interval;
     }
     position = 0;
-    return std::exchange(remainingBudget, 0);  // the pause after the wave
+    return std::exchange(remainingBudget, 0);  // the wave's remaining time is the pause before the next wave
 }
 
 }  // namespace Pelmora::Core::Domain

@@ -72,7 +72,7 @@ public:
         throw ArgumentOutOfRangeException("kind");
     }
 
-    // Ends the present phase, such as Working, at `observedUntil` and returns the figures.
+    // Ends the current phase, such as Working, at `observedUntil`. Returns how busy the equipment has been until then.
     EquipmentUnitWorkload Finish(std::int64_t observedUntil) {
         AddPhaseTime(observedUntil);
         unit.PhaseAtObservation = phase;

@@ -51,8 +51,10 @@ struct EquipmentUnitWorkload {
     std::int32_t CompletedCount;
     std::int32_t TakenCount;
     std::int32_t StoredCount;
-    std::optional<std::int32_t> OverflowCount;          // none if the equipment cannot overflow
-    std::optional<std::int32_t> StockoutRejectedCount;  // none if the equipment cannot run out of stock
+    // Products lost because the stock was full; none for equipment that fills no stock.
+    std::optional<std::int32_t> OverflowCount;
+    // Presses refused because the stock was empty; none for equipment that needs no stock.
+    std::optional<std::int32_t> StockoutRejectedCount;
     std::int64_t BusyMilliseconds;
     std::int64_t ReadyWaitMilliseconds;
     std::int64_t RecoveryMilliseconds;

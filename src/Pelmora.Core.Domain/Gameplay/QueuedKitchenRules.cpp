@@ -78,7 +78,7 @@ void QueuedKitchenRules::Arrive(RunRuleEffects& effects) {
 
 void QueuedKitchenRules::BeginWaiting(QueuedCustomer& customer, RunRuleEffects& effects) {
     if (customer.State != WalkingIn) return;
-    // If a slot nearer the front has become free, the customer still walks to that slot.
+    // The customer has not arrived yet: a slot nearer the front has become free, and the way there is longer.
     if (const auto arrival = customer.Arrival.ArrivalAtMilliseconds(); Now() < arrival)
         return effects.Schedule(arrival, ScheduledActionPriorities::Arrival, "waiting", SubjectOf(customer));
     customer.State = Waiting;
@@ -115,7 +115,7 @@ void QueuedKitchenRules::Release(QueuedCustomer& released, RunRuleEffects& effec
         customer.Slot = slot++;
         if (customer.State != WalkingIn) continue;
         customer.Arrival.RetargetEarlierSlot(customer.Slot, Now());
-        // The customer already has an earlier "waiting" action. Only one of them takes effect.
+        // The customer's earlier "waiting" action also stays scheduled, but a customer begins to wait only once.
         effects.Schedule(std::max(Now(), customer.Arrival.ArrivalAtMilliseconds()), ScheduledActionPriorities::Arrival,
             "waiting", SubjectOf(customer));
     }

@@ -10,7 +10,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// Keeps the score of a run: completed orders, mistakes and the tip jar with its reminders.
+// Keeps the score of a run: completed orders, mistakes and tips. Also reminds the player to empty the tip jar.
 class RunScorekeeper {
 public:
     // `reminderAction` is the truck's name for the scheduled action that reminds the player of a full tip jar.

@@ -21,7 +21,7 @@ public:
     bool IsFull() const { return pendingCount == Capacity; }
 
     enum class Added { Lost, Kept, Filled };
-    // If the result is Filled, the caller must schedule a reminder at NextReminder().
+    // If the result is Filled, the caller must schedule a reminder to empty the jar, at the time NextReminder().
     Added Add(std::int32_t coins, SessionTime now);
 
     // Call this when a reminder is due. Returns false if the player has emptied the jar in the meantime. If true, the

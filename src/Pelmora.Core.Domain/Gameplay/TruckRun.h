@@ -24,7 +24,7 @@ struct RunScore {
 // The name and hash of a truck's configuration. A run can only be replayed with the same configuration.
 struct RunConfiguration {
     std::string FixtureId;
-    std::string Fingerprint;  // SHA-256 in 64 lowercase hexadecimal digits
+    std::string Fingerprint;  // SHA-256 of the configuration, in 64 lowercase hexadecimal digits
 };
 
 // The rules of a truck's run, which also keep the score.

@@ -17,7 +17,7 @@ std::int32_t ModuloPermille(IRunRuleContext& context, std::string_view streamId)
 // Returns true with a chance of `permille` in 1000.
 bool ModuloChance(IRandomSource& random, std::int32_t permille);
 
-// The Rejection variant makes all results equally likely. Very rarely, it takes more than one number from the stream.
+// The Rejection functions make all results equally likely. Very rarely, they take several numbers from `random`.
 std::uint64_t Rejection(IRandomSource& random, std::uint64_t bound);
 std::int32_t RejectionIndex(IRandomSource& random, std::int32_t count);
 std::int32_t RejectionPermille(IRandomSource& random);

@@ -52,7 +52,7 @@ public:
     // The truck's progress at the location; null if there is none. If all trucks share their visit days, this is the
     // progress of the truck with the most days.
     const TravelLocationProgress* GetLocationProgress(std::string_view truckId, std::int32_t locationIndex) const;
-    // The receipt of a run; null if the run was not counted.
+    // Returns the record of a finished run; null if there is none.
     std::shared_ptr<const TravelRunReceipt> FindRunReceipt(std::string_view runId) const {
         return runReceipts.Find(runId);
     }

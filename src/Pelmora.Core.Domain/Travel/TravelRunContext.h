@@ -10,7 +10,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// The location of a run and the state of its calendar, captured when the run starts.
+// The location of a run, and the customers and the view that the location's calendar offers when the run starts.
 struct TravelRunContext {
     std::string RunId;
     std::string TruckId;

@@ -38,8 +38,8 @@ public:
         Core::Application::PlatformAccountProvider provider, const Platform::ServicePlayer& player);
 
 private:
-    // Returns a successful sign-in. Until the player signs out, it has the same account object: SignOutAsync accepts no
-    // other.
+    // Returns a successful sign-in of this player. Until the player signs out, each call returns the same account
+    // object, because SignOutAsync accepts only that object.
     Result Verify(const Platform::ServicePlayer& player);
     Platform::Task<std::optional<Platform::ServicePlayer>> FetchAsync(Token token);
     Platform::Task<Result> ChooseAsync(Token token);

@@ -57,8 +57,8 @@ Task<CloudWriteResult> Save(Services services, std::string player, CloudWriteReq
                               : CloudWriteResult{CloudWriteStatus::Unavailable};
 }
 
-// Writes a document again, because its summary is missing or wrong. Returns the new version, or the old one if writing
-// fails. The caller must hold the account lock.
+// Writes a cloud save again if its summary is missing or wrong. Returns the cloud save's new version, or the old one if
+// writing fails. The caller must hold the account lock.
 Task<std::string> RepairSummary(Services services, std::string player, CloudWriteRequest stored) {
     try {
         const auto written = co_await Save(services, std::move(player), stored);

@@ -22,7 +22,7 @@ struct Field {
 };
 constexpr std::size_t LongestValue = 256;  // longest text for std::regex, which needs much memory
 
-// Accounts and cloud saves belong to cloudServiceProjectId: never change it.
+// Never change cloudServiceProjectId. Saves contain this id: with a new one, all players would have to sign in again.
 constexpr Field Project[] = {
     {"cloudServiceProjectId", "7e1c9a52-3b64-4f0d-8a17-5d2e60c4b9f3"},
     {"cloudEnvironmentName", "[a-z0-9][a-z0-9_-]{0,63}"},

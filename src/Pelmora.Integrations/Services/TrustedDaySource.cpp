@@ -20,8 +20,8 @@ namespace {
 constexpr std::string_view Source = "pelmora.daily-day.v1";
 constexpr const char* Guid = "[0-9a-fA-F]{8}(-?[0-9a-fA-F]{4}){3}-?[0-9a-fA-F]{12}";
 constexpr std::int64_t LongestRoundTrip = 10'000, LongestDay = 48 * 3'600'000, LongestValidity = 60'000, Margin = 1'000;
-// Milliseconds until a failed request is repeated. In the last second before midnight, all requests fail. After this
-// pause, the new day has begun.
+// Milliseconds until a failed request is repeated. If the day ends in less than a second, the request counts as failed,
+// too: after this pause, the new day has begun.
 constexpr std::int64_t FailurePause = 1'000;
 
 // Milliseconds since the computer started. This clock cannot be set, and it goes on while the computer sleeps.

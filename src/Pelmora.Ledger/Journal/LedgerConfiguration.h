@@ -16,12 +16,12 @@
 
 namespace Pelmora::Ledger {
 
-// The game's prices and rewards. Each TablesOf also has those of older game versions, because old saves refer to them.
+// The game's prices and rewards, with those of older game versions, because old saves refer to them.
 struct LedgerOptions {
     template <class Table>
     using TablesOf = Core::Domain::TablesOf<Table>;
 
-    std::vector<Core::Application::TruckContent> Trucks;  // must contain the ramen truck
+    std::vector<Core::Application::TruckContent> Trucks;  // must contain the ramen truck, which every player owns
     TablesOf<Core::Application::GemToCoinExchangePolicy> ExchangePolicies = {};
     TablesOf<Core::Domain::TravelCatalog> Locations = Core::Domain::TravelCatalog::Tables();
     TablesOf<Core::Domain::DailyRewardTasks> DailyTasks = Core::Domain::DailyRewardTasks::Tables();
@@ -31,7 +31,8 @@ struct LedgerOptions {
     TablesOf<Core::Domain::PostGameRewardPolicy> AdRewards = Core::Domain::PostGameRewardPolicy::Tables();
 
     bool ExchangesGems = true;
-    // Whether runs count towards the next ad even if the save has no ad journal yet.
+    // Whether runs count towards the next ad in every save. If false, they count only in saves in which runs have
+    // counted before.
     bool RecordApprovedInterstitialRounds = false;
 };
 

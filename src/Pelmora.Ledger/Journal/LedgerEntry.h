@@ -40,7 +40,7 @@ struct LedgerEntryFields {
     LedgerOperationKind Kind = LedgerOperationKind::Credit;
     TruckPurchaseOutcome Outcome = TruckPurchaseOutcome::Applied;
     TruckWalletCurrency Currency = TruckWalletCurrency::Coin;
-    std::int64_t Amount = 0;  // price or credit; some development tools store a bit for each owned item or truck
+    std::int64_t Amount = 0;  // price or reward; from some development tools, one bit for each owned item or truck
     std::int64_t CoinDelta = 0;
     std::int64_t GemDelta = 0;
     Platform::SharedText TruckId = {};

@@ -37,7 +37,7 @@ void LedgerRules::ApplyOwnershipMutation(
     switch (entry.Kind) {
         using enum LedgerOperationKind;
         case ShopPurchase: {
-            // A refused purchase also adds the truck to the list, but no item.
+            // A refused purchase also adds the truck, with an empty list of items.
             auto& itemIds = ownership.PurchasedItemIds[entry.TruckId];
             if (entry.IsApplied()) itemIds.emplace(configuration.CanonicalOwnedItemId(entry.TruckId, entry.ItemId));
             break;

@@ -17,7 +17,8 @@ void ApplyOwnershipMutation(
 // The shop table that was valid when the entry was recorded.
 const LedgerConfiguration::Catalog& CatalogOf(const LedgerEntry& entry, const LedgerConfiguration& configuration);
 
-// One rule for each kind of entry. The file in Transactions/ that records this kind also defines its rule.
+// Functions that throw if an entry is invalid, one for each kind of entry. The file in Transactions/ that records a
+// kind also defines the function for it.
 using KindRule = void(const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration);
 KindRule CheckCredit, CheckShopPurchase, CheckTruckUnlock, CheckTravelLocationUnlock;
 KindRule CheckGemToCoinExchange, CheckAdminAdjustment;
@@ -40,7 +41,7 @@ inline constexpr std::string_view TravelAdRound = "run-settlement-ad-travel-v1";
 // A reward that was paid without proof of a watched ad, by an old game version or by development tools.
 inline constexpr std::string_view RewardedMatch = "rewarded-match";
 inline constexpr std::string_view VerifiedAdReward = "verified-post-game-reward";
-// The gift after the player's first run. The id of the gift's table follows this text.
+// The reason for the coins that a player gets after the first run is this text, followed by FirstHomeGift::Id.
 inline constexpr std::string_view FirstHomeGiftStart = "first-home-gift.claim.";
 inline constexpr std::string_view TravelUnlock = "travel.location.unlock";
 inline constexpr std::string_view TruckUnlock = "truck-unlock";

@@ -72,7 +72,7 @@ Platform::Task<LedgerTransaction::OldState> LedgerContext::ApplyAsync(
             }
             return result;
         });
-    cached = step.Loaded;  // stays valid even if the operation has failed
+    cached = step.Loaded;  // even a failed operation leaves the loaded data unchanged
     if (step.Failure) std::rethrow_exception(step.Failure);
     if (!step.Next) co_return LedgerTransaction::OldState{};
     save.Document = step.Next->Document;

@@ -45,7 +45,7 @@ Platform::Task<> EconomyLedger::ApplyAdminAdjustmentAsync(CloudAdminAdjustment r
             TruckLevels::Set(save, truckId, level, request.OperationId());
         }
         save.Add(CreateEntry(request, save.Economy()));
-        // Records that the player has accepted the request, so that it is not offered again.
+        // Records that the player has accepted player support's offer, so that the game does not show the offer again.
         auto& document = save.EditDocument();
         document = CloudAdminDecisions::Record(document, request, Core::Application::CloudConflictChoice::Cloud);
         return Done;

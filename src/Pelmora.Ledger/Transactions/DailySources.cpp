@@ -39,7 +39,7 @@ bool IsSameDay(const DailyRewardEvent& recorded, const DailySources::Context& co
     return !context || recorded.Day == *context->OriginalDay.Day;
 }
 
-// A truck's permanent stars before and after an applied purchase.
+// A truck's stars before and after the purchase of an item. The more items the player owns, the more stars.
 struct StarsOfPurchase {
     std::int32_t Before, After;
 
@@ -227,7 +227,7 @@ void LedgerChecks::ValidateDailySources(
     const auto& entries = journals.Economy.Entries();
     const std::size_t firstEntry = checked ? checked->Economy.Entries().Size() : 0;
     RequireData(state || receipts.Empty(), "Daily source receipts exist without their daily state.");
-    // In a loaded save without receipts, the claims need no check here: PrepareDaily checks them later.
+    // If a save without receipts is being loaded, PrepareDaily checks the paid daily rewards later.
     const bool checksClaims = checked ? MayHaveNewClaim(journals, *checked) : !receipts.Empty();
     if (checksClaims) DailyRewards::ValidateDailyCredits(state, journals.Economy, configuration, firstEntry);
     if (!receipts.Empty()) {

@@ -9,8 +9,8 @@
 
 namespace Pelmora::Ledger {
 
-// Counts runs, watched ads and purchases for the daily tasks. For each of them, the save has a receipt that names the
-// ledger entry.
+// Counts runs, watched ads and purchases for the daily tasks. The save contains a receipt for each counted run, ad and
+// purchase, which names its ledger entry.
 namespace DailySources {
 
 using Context = std::optional<Core::Application::DailyRewardSourceContext>;
@@ -22,7 +22,7 @@ inline constexpr std::string_view EventPrefix = "daily.source.v1.";
 void RecordDailyRoundSource(
     LedgerTransaction& save, const LedgerEntry& settlement, std::int32_t stars, const Context& context);
 void RecordVerifiedReward(LedgerTransaction& save, const LedgerEntry& reward, const Context& context);
-// Counts only a purchase that raises the truck's stars.
+// Counts a purchase for the daily tasks only if it raises the truck's stars.
 void RecordDailyPurchaseSource(LedgerTransaction& save, const LedgerEntry& purchase, const Context& context);
 
 // These functions throw an InvalidDataException if an operation id is used again for another run, reward or purchase.

@@ -29,7 +29,8 @@ DailyRewardLedgerSnapshot Snapshot(const LedgerTransaction& save, DailyRewardTra
     return {stored.State, stored.Revision, save.Wallet(), dayStatus};
 }
 
-// Starts a new day if necessary, then applies and saves the change. Does nothing if the time zone has changed.
+// Starts a new day if necessary, then applies and saves the change. Does nothing if `day` belongs to another time zone
+// than the player's earlier days.
 template <class Change>
 DailyRewardLedgerResult Apply(LedgerTransaction& save, const DailyRewardDay& day, Change change) {
     const auto today = DailyRewards::PrepareDaily(save, day);
@@ -107,7 +108,7 @@ Task<DailyPageRecoveryResult> EconomyLedger::ResolveDailyPageOperationAsync(Dail
         const auto* stored = save.Journals().DailyRewards.State.get();
         DailyRewards::ValidateDailyCredits(stored, save.Economy(), save.Configuration());
         if (save.SaveGameRevision() < minimumObservedSaveRevision) return {Unresolved, {}};
-        // Without daily tasks in the save, the player has not checked in. Whether a reward was paid is unknown.
+        // If the save has no daily tasks, a check-in was certainly not saved. For a reward, the result stays unknown.
         if (!stored) return {claimTask ? Unresolved : NotApplied, {}};
         const bool wasSaved = claimTask ? save.Find(DailyRewards::ClaimOperationId(originalDay, *claimTask)) != nullptr
                                         : stored->Events().Contains(DailyCheckIn(originalDay).Id);

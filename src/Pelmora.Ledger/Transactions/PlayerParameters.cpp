@@ -44,7 +44,7 @@ PlayerParameterModuleSnapshot Snapshot(const LedgerTransaction& save) {
     return {PlayerParameterValues(std::move(fields)), save.SaveGameRevision(), save.Economy().Revision()};
 }
 
-// Returns the next ledger entry for this request.
+// Returns the ledger entry with which a development tool sets a player's values. `request` contains them as JSON.
 LedgerEntryFields CreateEntry(
     std::string operationId, const PlayerParameterValues& values, std::string request, const LedgerHistory& economy) {
     return {

@@ -108,7 +108,8 @@ void LedgerRules::CheckShopPurchase(
     } catch (const Platform::KeyNotFoundException&) {
         throw InvalidDataException("Shop purchase references an unknown item.", std::current_exception());
     }
-    // RequirePurchase also finds items by older ids, but an entry must have the id of its own shop table.
+    // RequirePurchase also accepts an id that the item had in an older shop table. The entry must have the id in the
+    // table that was valid at the purchase.
     RequireData(entry.ItemId == item->ItemId && entry.Currency == item->Currency && entry.Amount == item->Price,
         "Shop purchase price or currency does not match the pinned catalog.");
     RequireData(before.Ownership().OwnsTruck(entry.TruckId), "Shop purchase references an unowned truck.");

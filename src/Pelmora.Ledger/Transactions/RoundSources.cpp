@@ -16,8 +16,8 @@ using Platform::InvalidDataException;
 
 namespace {
 
-// Returns the run with its visit days in this save, which may have replaced another save during the run. If the truck
-// has never been to the location in this save, the run counts as a run at home.
+// Returns the run's location and visit days as `save` knows them, because the player's save may have been replaced
+// during the run. If the truck has never been to the location in `save`, the run counts as a run at home.
 TravelRunContext UpdatedContext(const TravelRunContext& run, const LedgerTransaction& save) {
     const auto& state = *save.Journals().Travel.State();
     const auto* truck = run.LocationIndex ? state.FindTruck(run.TruckId) : nullptr;

@@ -20,7 +20,8 @@ struct RoundSources {
     // The reason for the run's ledger entry. It tells which other journals have a receipt for the run.
     std::string_view Reason(const LedgerTransaction& save) const;
     void Record(LedgerTransaction& save, const LedgerEntry& settlement, std::int32_t levelBefore) const;
-    // Throws an InvalidDataException if a repeated settlement differs from the recorded one.
+    // Call this if the run is already recorded. Throws an InvalidDataException if it was recorded with other stars or
+    // another truck, location or day.
     void CheckReplay(const LedgerTransaction& save, const std::string& operationId, const std::string& truckId) const;
 
 private:

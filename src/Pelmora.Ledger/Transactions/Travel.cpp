@@ -53,7 +53,8 @@ void RequireOwned(const LedgerTransaction& save, const std::string& truckId, con
     if (!save.Economy().Ownership().OwnsTruck(truckId)) throw InvalidOperationException(message);
 }
 
-// Which version of the shop table decides a truck's stars: today's, or the one that gives the most stars.
+// The version of the shop table that decides a truck's stars: today's or, to check an old save, the one that gives the
+// most stars.
 enum class ShopTables { Today, AnyWithMostStars };
 
 // Returns the outcome of unlocking a location now.
@@ -209,7 +210,8 @@ void LedgerRules::CheckTravelLocationUnlock(
             entry.Amount == location->UnlockPriceCoins && entry.TruckId.empty() && entry.TruckLevel == 0 &&
             entry.Reason == LedgerReasons::TravelUnlock,
         Unknown);
-    // The entry does not say which shop was valid. Accepts the outcome with today's shop or with an older one.
+    // Only trucks with enough stars can unlock a location. The stars depend on the shop's items at that time, which the
+    // entry does not name. So the outcome may fit today's items or older ones.
     const auto isOutcomeWith = [&](ShopTables shopTables) {
         return entry.Outcome == Evaluate(*travelCatalog, *location, before, configuration, shopTables);
     };
@@ -238,7 +240,7 @@ void CheckTravelSource(const TravelOperationReceipt& receipt, const LedgerEntry&
                         receipt.UnlockedLocationsMask,
                 "Travel debug ownership differs from the complete Editor parameter request.");
             break;
-        default: {  // a finished run; a visit has no ledger entry
+        default: {  // RoundCompleted. Not Visit, because a truck travels free of charge and so without a ledger entry
             RequireData(entry.Kind == LedgerOperationKind::Credit && entry.IsApplied() &&
                     entry.Currency == TruckWalletCurrency::Coin && LedgerReasons::IsSettlement(entry.Reason) &&
                     entry.SourceTruck() == receipt.TruckId,

@@ -22,7 +22,7 @@ bool AcceptsPrice(const TruckRegistration& truck, const LedgerEntry& entry) {
     return truck.AcceptsRecordedUnlock(entry.Currency, entry.Amount);
 }
 
-// Returns the outcome of buying the entry's truck for its price now.
+// Returns the outcome if the player now buys the entry's truck for the amount in the entry.
 Outcome Evaluate(const LedgerEntryFields& entry, const LedgerHistory& economy) {
     if (economy.Ownership().OwnsTruck(entry.TruckId)) return Outcome::AlreadyPurchased;
     return economy.Balance(entry.Currency) < entry.Amount ? Outcome::InsufficientFunds : Outcome::Applied;

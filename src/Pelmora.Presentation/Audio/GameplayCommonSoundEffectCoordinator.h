@@ -8,7 +8,7 @@
 
 namespace Pelmora::Presentation {
 
-// The sounds that the runs of all trucks share: orders, new stars, the last five seconds and the settlement.
+// The sounds that the runs of all trucks share: orders, new stars, the last five seconds and the result page.
 class GameplayCommonSoundEffectCoordinator {
 public:
     static constexpr int CountdownStartsAtMilliseconds = 5000;

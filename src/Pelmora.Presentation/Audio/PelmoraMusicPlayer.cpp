@@ -33,7 +33,7 @@ public:
     }
 
 private:
-    // Returns the music player if this session controls it, otherwise null.
+    // Returns the music player; null if it is destroyed, or if a newer scene controls the music.
     std::shared_ptr<PelmoraMusicPlayer> Owned() const {
         auto alive = player.lock();
         return alive && alive->owner == this ? alive : nullptr;

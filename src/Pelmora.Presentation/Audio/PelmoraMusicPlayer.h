@@ -10,7 +10,7 @@
 
 namespace Pelmora::Presentation {
 
-// Plays one piece of music at a time, also while the scene changes. The newest session controls the music.
+// Plays one piece of music at a time, also while the scene changes. The scene that last called Acquire controls it.
 class PelmoraMusicPlayer final : public Platform::Component, public std::enable_shared_from_this<PelmoraMusicPlayer> {
 public:
     static PelmoraMusicPlayer& GetShared();

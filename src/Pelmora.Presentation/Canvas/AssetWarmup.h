@@ -26,7 +26,8 @@ void PrepareTexturesAhead(std::vector<std::string> paths);
 // pointer is destroyed.
 Platform::Task<std::shared_ptr<void>> BorrowTextures(std::vector<std::string> paths);
 
-// Starts to load the pictures and sounds that the first taps need: popups, buttons, the settlement, sound effects.
+// Starts to load the pictures and sounds that the player's first presses need: popups, buttons, the page after a run,
+// sound effects.
 void PrepareInteractions(std::span<const TruckDescription> trucks);
 
 }  // namespace Pelmora::Presentation::AssetWarmup

@@ -55,7 +55,8 @@ public:
     Canvas Placed(Vec2 newOrigin, float newScale) const;
     // Returns this canvas, enlarged in small windows to keep texts readable. Its edges may then leave the screen.
     Canvas Readable() const;
-    // Returns Readable(), moved and, if necessary, shrunk so that `area` lies inside the safe area.
+    // Returns this canvas, enlarged in small windows to keep texts readable, then moved and, if necessary, shrunk so
+    // that `area` lies inside the safe area.
     Canvas Readable(const Rect& area) const { return Readable().Fitting(area, safeArea.Scaled(0.96f)); }
     // Returns this canvas, moved and, if necessary, shrunk so that `area` lies inside the safe area.
     Canvas Fitting(const Rect& area) const { return Fitting(area, safeArea); }

@@ -10,7 +10,7 @@ namespace {
 
 Canvas Place(const Canvas& page, const PopupFrame& frame) {
     if (frame.Group == Rect{}) return page;
-    // Fits an area that is equally wide on both sides of the panel, so that the panel stays centred.
+    // The area that must stay visible is equally wide on both sides of the panel, so that the panel stays centred.
     const float middle = frame.Panel.Center().X;
     const float side = std::max(middle - frame.Group.X, frame.Group.XMax() - middle);
     return page.Readable({middle - side, frame.Group.Y, 2 * side, frame.Group.Height});

@@ -10,6 +10,7 @@ namespace Pelmora::Presentation {
 // Scrolls a row or column when the player drags it or turns the mouse wheel. A finger that moves at most
 // TapPixels still presses the buttons of the row.
 //
+//     // A row of four cards, each 1250 design units wide:
 //     row.Update(page.Viewport(), 4 * 1250 * page.Scale());
 //     const Canvas cards = page.Moved({-row.Offset(), 0});
 class Scroller {
@@ -18,7 +19,7 @@ public:
 
     explicit Scroller(std::string id, Axis axis = Axis::Horizontal) : id(std::move(id)), axis(axis) {}
 
-    // Call this in each pass before drawing the content. `contentLength` is in pixels.
+    // Call this for each input event and each repaint, before drawing the content. `contentLength` is in pixels.
     void Update(const Rect& area, float contentLength, bool enabled = true);
     float Offset() const { return offset; }
     bool IsDragging() const { return dragging; }

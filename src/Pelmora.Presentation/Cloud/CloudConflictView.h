@@ -25,8 +25,8 @@ struct CloudQuestion {
     std::vector<std::string> TruckIds;
     bool IsLocalUnclaimed = false;  // the progress on this device was made without an account
     std::string Owner = {};       // name of another player whose progress is on this device; empty if there is none
-    std::string Newcomer = {};    // name of the new player who has signed in, if there is an Owner
-    bool IsCloudDamaged = false;  // the cloud save cannot be read
+    std::string Newcomer = {};    // name of the player who has signed in; empty if `Owner` is empty
+    bool IsCloudDamaged = false;
 };
 
 // Asks the player which of two saves to keep, then lists what will be lost and asks for a confirmation. Also asks a new

@@ -20,7 +20,7 @@ struct HomeButton {
 struct TruckHomeSnapshot {
     int Stars = 0;
     std::int64_t Coins = 0, Gems = 0;
-    std::vector<HomeButton> Buttons;  // large buttons appear below PLAY and SHOP
+    std::vector<HomeButton> Buttons;  // large ones below PLAY and SHOP, small ones in the upper left corner
 };
 
 // The home page of the selected truck.

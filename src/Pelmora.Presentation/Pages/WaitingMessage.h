@@ -23,7 +23,8 @@ public:
     bool IsUnread() const { return IsVisible() && now < waitsSince + LeastMilliseconds; }
 
 private:
-    static constexpr std::int64_t LeastMilliseconds = 1000;  // since the player began to wait
+    // The message disappears no earlier than 1 second after the player began to wait.
+    static constexpr std::int64_t LeastMilliseconds = 1000;
 
     std::int64_t now = 0, waitsSince = 0, shownUntil = -1;
 };

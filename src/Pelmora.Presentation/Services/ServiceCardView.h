@@ -14,12 +14,13 @@ public:
     explicit ServiceCardView(const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
         : opening(clock) {}
 
-    // The paths of the pictures that only a full-screen card needs.
+    // Returns the paths of the pictures that must be loaded before a full-screen card appears.
     static std::vector<std::string> Pictures(std::string_view card);
-    // Draws a full-screen card. Returns true when the player closes it, which is possible after the countdown.
+    // Draws a full-screen card with a countdown. Then a close button replaces the countdown. Returns true when the
+    // player presses this button.
     bool Draw(const Canvas& page, std::string_view card, std::int64_t elapsedMilliseconds,
         std::int64_t countdownMilliseconds);
-    // Draws the small card of the pause dialog into `slot`, an area of the screen in pixels.
+    // Draws a small advertisement for the pause dialog into `slot`, an area of the screen in pixels.
     static void DrawBanner(const Canvas& page, std::string_view card, const Rect& slot);
 
 private:

@@ -31,7 +31,7 @@ public:
     bool DrawSigningIn(const Canvas& page, bool canLeave);
 
     struct SignInAnswer {
-        std::optional<int> PlayerNumber;  // 1 to 3; none if the player closes the popup without signing in
+        std::optional<int> PlayerNumber;  // the chosen account, 1 to 3; none if the player closes the popup
     };
     // Lets the player choose one of three accounts. Returns the answer after a short animation, none before that.
     std::optional<SignInAnswer> DrawSignIn(const Canvas& page);

@@ -19,7 +19,7 @@ using Platform::TextAnchor;
 constexpr int GrowMilliseconds = 240, SettleMilliseconds = 160;
 constexpr int FirstStarMilliseconds = 440, NextStarMilliseconds = 300, StarPopupMilliseconds = 320;
 
-// The area of the dialog. `Group` includes the truck on the roof.
+// The areas of the popup after a run. `Group` is the panel with the truck above it and the buttons below it.
 constexpr PopupFrame Frame{.Id = "settlement", .Panel = {760, 620, 2380, 1452}, .Group = {760, 470, 2380, 1682}};
 
 // All these areas are centred on x = 1929, the middle of the panel's picture.

@@ -247,7 +247,7 @@ ShopAction ShopView::DrawItem(const Canvas& page, const ShopViewModel& model, co
         if (inside.Silent().CostlyButton("shop.purchase", Action)) action = {ShopAction::Purchase, terms.ItemId};
     }
     if (popup.CloseButton("shop.close", {1850, -40})) CloseItem();
-    // Called after the close button: on very wide screens, both overlap, and the close button must get the press.
+    // On very wide screens, the exchange button overlaps the close button, which comes first and so gets the press.
     if (ExchangeButton(page, model)) action.Kind = ShopAction::Exchange;
     return action;
 }

@@ -39,7 +39,8 @@ public:
     explicit ShopView(const Core::Domain::ISessionClock& clock = EngineUnscaledSessionClock::Shared())
         : clock(clock), opening(clock) {}
 
-    // Call this when the player enters the shop. The seller will celebrate only stars beyond `starRating`.
+    // The caller must call this when the player enters the shop. The seller cheers when the truck gets more stars than
+    // `starRating`.
     void Open(int starRating);
     ShopAction Draw(const Canvas& page, const ShopViewModel& model);
 

@@ -20,7 +20,8 @@ using Platform::Vec2;
 class Scope {
 public:
     explicit Scope(const Core::Application::RuntimeLocalizationService& localization);
-    // Sets the font of a language, but Resolve() returns English texts. For tests, and to list languages by name.
+    // Sets only the font for a language: Resolve() returns English texts. For tests, and for the list of languages, in
+    // which each name has its own font.
     explicit Scope(std::string_view locale);
     ~Scope();
     Scope(const Scope&) = delete;

@@ -46,7 +46,8 @@ Rect Cell(std::int32_t day) {
 bool TravelCalendarView::Draw(const Canvas& page, const Model& model) {
     const auto index = model.Location.LocationIndex;
     page.Fill("travel.calendar.background", PlayerColors::Page);
-    // The travel page stays open below the calendar. After Escape, its buttons accept presses at once.
+    // Tells the GUI that the travel page is still open below the calendar. So the page's buttons accept presses as soon
+    // as Escape has closed the calendar.
     Gui::Cover("travel.background");
 
     const Canvas board = page.Fitting(Everything);

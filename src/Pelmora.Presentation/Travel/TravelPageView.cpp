@@ -118,7 +118,7 @@ TravelPageAction TravelPageView::Draw(const Canvas& page, const TravelPageSnapsh
     PlayerWalletView::Draw(page, travel.Coins, travel.Gems);
     if (PlayerWalletView::Button(page, TruckWalletCurrency::Coin, travel.CanAct))
         action = {.Kind = TravelPageAction::Exchange};
-    // If DrawCards() has just opened the popup, `openCard` is not set yet: the popup appears in the next pass.
+    // If DrawCards() has just opened the popup, `openCard` is not set yet. The next call of Draw() draws the popup.
     if (openCard != travel.Cards.end() && popup.IsOpen()) {
         const auto unlock = DrawUnlock(page, travel, *openCard);
         return unlock.Kind == TravelPageAction::None ? action : unlock;

@@ -15,7 +15,7 @@ namespace Pelmora::Presentation {
 // its path in the truck's "gameplay" folder, such as "main/main-cooked".
 class TruckArtwork {
 public:
-    // Reads the presentation file. `folder` is the truck's resource folder, such as "Truck2".
+    // Reads the file "Configuration/presentation.v1" in `folder`, the truck's resource folder, such as "Truck2".
     explicit TruckArtwork(const std::string& folder);
 
     void Draw(const Canvas& canvas, std::string_view name) const;

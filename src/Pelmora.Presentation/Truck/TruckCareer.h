@@ -30,7 +30,8 @@ public:
     std::function<void()> Refused;
     // Called when an ad has paid coins for the current run.
     std::function<void()> Rewarded;
-    // Called when the truck's screen is destroyed. Saving continues, but the functions above are no longer called.
+    // The truck's screen must call this when it is destroyed. Saving continues, but Purchased, Refused and Rewarded are
+    // no longer called.
     void Close();
     bool IsClosed() const { return lifetime.IsCancellationRequested(); }
 
@@ -85,7 +86,7 @@ private:
     Core::Application::TruckProgressSnapshot progress;
     Core::Application::TruckLedgerSnapshot wallet;
 
-    std::string runId;  // id of the current run; also the operation id of its settlement
+    std::string runId;  // id of the current run; also the operation id with which the run is saved
     LocationState locationLookup = LocationState::Loading;
     std::shared_ptr<const Core::Domain::TravelRunContext> travel;
     int locationRequests = 0;  // number of lookups so far; answers to older lookups are ignored

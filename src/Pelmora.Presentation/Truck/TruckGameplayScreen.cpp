@@ -254,7 +254,7 @@ void TruckGameplayScreen::OnGui() {
         add(&TruckGameplayScreen::DrawLocationFailure);
     } else {
         add(&TruckGameplayScreen::DrawScene);
-        // The player can use the bar during a pause, so it is drawn above the dimmer.
+        // The pause dialog is drawn behind the footer, because the footer's buttons work during a pause.
         if (isPaused) add(&TruckGameplayScreen::DrawPause);
         add(&TruckGameplayScreen::DrawFooter);
         if (page == Page::Settlement) add(&TruckGameplayScreen::DrawSettlement);
@@ -324,7 +324,7 @@ void TruckGameplayScreen::DrawReturn(const Canvas& screen) {
     const auto choice = GameplayModalView::DrawReturn(screen, returnOpening, Text(exit + "-confirmation"), Text(exit));
     if (choice == GameplayReturnChoice::None) return;
     leaves = choice == GameplayReturnChoice::Leave;
-    asksToLeave = leaves;  // keeps the run paused until the screen closes
+    asksToLeave = leaves;  // if the player leaves, the run stays paused until the screen closes
     UpdatePause();
 }
 

@@ -45,7 +45,7 @@ public:
         // Makes the shop fill its shelf again: the newer save may have other items.
         shelfWalletRevision = -1;
     }
-    // Toasts must not hide the bar during a run, nor the buttons of the settlement page.
+    // Toasts must not hide the bar with the coins and the time during a run, nor the buttons of the settlement page.
     ToastPlace PlaceOfToast() const {
         return page == Page::Run       ? ToastPlace::AboveBar
             : page == Page::Settlement ? ToastPlace::Top
@@ -144,7 +144,7 @@ private:
     PopupOpeningAnimation pauseOpening, returnOpening;
     ShopView shop;
     ShopViewModel shelf;
-    std::int64_t shelfWalletRevision = -1;  // revision of the wallet that the shelf shows
+    std::int64_t shelfWalletRevision = -1;  // the wallet's revision when `shelf` was filled; -1: fill it again
     double time = 0;  // seconds for which the screen has been shown
     double settledAt = 0;
     WaitingMessage locationMessage;

@@ -26,8 +26,8 @@ constexpr LabelStyle ComingSoon{.Size = 86, .Font = LabelFont::SemiBold, .Color 
 
 constexpr LabelStyle Description{.WordWrap = true, .Color = Color::Bytes(121, 50, 41)};
 
-// The upper left corner of a card. The second card lies 1240 units to the right of the first; all others follow after
-// 1239 units.
+// The upper left corner of a card. In the page's layout, the first two cards are 1240 units apart, and all others 1239
+// units.
 Vec2 CardCorner(int index) {
     return {FirstCard + CardStep * index - std::max(0, index - 1), CardTop};
 }

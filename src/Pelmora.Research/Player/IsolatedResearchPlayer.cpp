@@ -19,8 +19,8 @@ using Platform::Task;
 
 namespace {
 
-// Returns the text of the marker file in a player's folder. Only the same copy of the game can open the folder again,
-// and only with the same truck and shop.
+// Returns the text of the marker file in a research player's folder. Only a program with the same resource folder,
+// truck and shop can open the player's folder again.
 std::string MarkerOf(const TruckContent& truck) {
     return "research-player.v1\n" +
         Platform::Sha256Hex(std::filesystem::absolute(Platform::Resources::Root()).string()) + "\n" +

@@ -15,7 +15,7 @@ public:
     static constexpr std::string_view SaveName = "savegame.json", MarkerName = "research-owner.txt";
 
     static std::shared_ptr<ResearchFolder> Create(std::string marker);
-    // Throws unless `root` is a research folder with this marker.
+    // Throws unless `root` is a research folder and its marker file contains exactly the text `marker`.
     static std::shared_ptr<ResearchFolder> Open(const std::filesystem::path& root, std::string marker);
 
     const std::filesystem::path& Root() const { return root; }

@@ -25,7 +25,8 @@ namespace {
 
 constexpr std::string_view OwnSave = "mine", BeginAnew = "new";
 
-// Returns the folder of a save. The developer's own save must be called "mine": throws for its path.
+// Returns the folder of a save: `word` is its path, or "mine" for the developer's own save. Throws for the path of the
+// own save, so that nobody changes that save by mistake.
 std::filesystem::path FolderOf(const std::string& word) {
     const auto own = Platform::Phone::DataFolder() / "player-v1";
     if (word == OwnSave) return own;
@@ -96,7 +97,8 @@ std::filesystem::path KeepOldFiles(const Integrations::AtomicFileSaveStore& stor
 
 // Creates a test save of a player who owns this truck.
 IsolatedResearchPlayer::Pointer Prepare(const TruckResearch& truck) {
-    // Every player owns the ramen truck, so PrepareAsync refuses to set it up. Pass another truck, which stays locked.
+    // PrepareAsync refuses the ramen truck, because every player owns it already. For the ramen truck, this creates a
+    // player with another truck that is still locked.
     const bool isRamenTruck = &truck == Trucks::All().front();
     return Await(IsolatedResearchPlayer::PrepareAsync(
         {.Truck = (isRamenTruck ? *Trucks::All()[1] : truck).Truck.Content, .IsUnlocked = !isRamenTruck}));

@@ -27,7 +27,7 @@ double Tally::MarginOfError(std::int64_t runs) const {
     if (runs < 2) return 0;
     const auto count = static_cast<double>(runs), average = Average(runs);
     const auto variance = std::max(0., static_cast<double>(Squares) / count - average * average);
-    // After 100 equal results, up to 3 % of all runs may still have another result.
+    // Even if all `count` runs had the same result, up to 3 / `count` of all further runs may have another one.
     const auto smallestMargin = 3 / std::max(count, 3.);
     return std::max(2 * std::sqrt(variance / (count - 1)), smallestMargin);
 }

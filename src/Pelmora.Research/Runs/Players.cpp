@@ -24,7 +24,7 @@ const std::pair<NamedOption, SharedVisibleAbilityProfile> People[] = {
     {{"tireless", "presses ten times a second and never errs: shows the best that one pair of hands can do"},
         {"tireless", {100, 100, 0, 0, 1}}},
 };
-constexpr std::size_t UsualPeople = 5;  // all but "tireless", who is faster than any person
+constexpr std::size_t UsualPeople = 5;  // number of simulated players as slow as real people: all but "tireless"
 
 constexpr NamedOption Nobody{"nobody", "lets the customers come and go: shows what the level asks for"};
 

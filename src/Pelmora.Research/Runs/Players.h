@@ -20,7 +20,7 @@ std::string KindOf(const std::string& id);
 SimulatedRun Play(const TruckResearch& truck, const std::string& id, std::unique_ptr<Core::Domain::TruckRun> run,
     const ObserveRun& observe);
 
-// Returns the part of the help text that lists the players. `withOld` adds the older players.
+// Returns the help text's list of simulated players. `withOld` adds older models, which exist only for some trucks.
 std::string Describe(bool withOld = false);
 
 }  // namespace Pelmora::Research::Players

@@ -41,8 +41,8 @@ std::string Write(std::initializer_list<JsonMember> members);
 JsonValue Parse(std::string_view json, std::span<const std::string_view> names, const char* message);
 std::vector<std::int32_t> ReadNumbers(const JsonValue& root, std::string_view name, const char* message);
 ResearchSubject ReadSubject(const JsonValue& root);
-// Whether the balance file `root` agrees in the members `names` with `current`, the text that this build writes for
-// the same run.
+// Whether the members `names` are the same in the file `root` and in `current`, the text that this version of the game
+// would write into the file.
 bool Agrees(const JsonValue& root, std::string_view current, std::initializer_list<std::string_view> names);
 // Throws an InvalidDataException with this message if Agrees() is false. The exception's cause says how to get
 // a new file.

@@ -25,12 +25,12 @@ struct RunChoice {
     std::string Owned;  // names the items, such as "usual" or "e0-0,d3"; may be empty
     std::vector<std::string> PurchasedItemIds;
     std::string PlayerId;
-    std::string Balance{GameBalance};  // name of the balance, or path of its file
+    std::string Balance{GameBalance};  // name of the set of times, prices and rules, or path of its file
     std::string Document;  // text of the balance file; empty if there is none
 
     bool IsOfTheGame() const { return Balance == GameBalance; }
     bool HasDocument() const { return !Document.empty(); }
-    // Whether the balance also fixes the player's items, as playtest files and some older balances do.
+    // Whether `Balance` also decides which items the player owns, as playtest files and some older balances do.
     bool DecidesItems() const;
     // Returns the progress that a player's save must have so that the game starts this run.
     Core::Application::TruckProgressState Progress() const;

@@ -23,7 +23,7 @@ struct NamedOption {
     bool IsOld = false;  // whether only --help-all lists it
 };
 
-// A balance for runs: the game's, another one of this truck, or a file.
+// The balance of a run (patience, times and prices): the game's, another balance of this truck, or one from a file.
 struct Study {
     std::string Document;  // text of the balance file, with a valid fingerprint; empty without a file
     // The shop of this balance. It lives until the program ends.
@@ -62,24 +62,26 @@ struct TruckResearch {
     // Lets a player with this ability and these habits play the run to its end.
     SimulatedRun (*PlayAs)(std::unique_ptr<Run> run, const SharedVisibleAbilityProfile& ability,
         const PlayerStrategy& habits, const ObserveRun& observe);
-    // The older players, whom only this truck has.
+    // Older kinds of simulated players, which play only this truck.
     std::span<const NamedOption> Players = {};
     // Returns an empty function if the id is unknown. Also accepts ids with a suffix, such as "typical-scheduled-v2".
     PlayRun (*FindPlayer)(const std::string& id) = [](const std::string&) { return PlayRun(); };
 
-    // The balances other than the game's.
+    // The balances that developers can try instead of the game's.
     std::span<const NamedOption> Balances;
     // Starts a run with one of these balances; null if the truck does not have the chosen one.
     std::unique_ptr<Run> (*BeginStudy)(const RunChoice& choice);
     // Returns the balance as the text of a file that developers can edit and then play. Empty if this balance cannot be
     // written to a file.
     std::string (*WriteFigures)(const RunChoice& choice);
-    // Opens the chosen balance. Throws if it is a file of another truck, but not if its name is unknown: Begin does.
+    // Returns the shop and the file of the chosen balance. Throws if the file is for another truck. Does not check the
+    // balance's name: Begin throws if the truck has no balance with this name.
     Study (*OpenStudy)(const RunChoice& choice);
 
     const std::string& Id() const { return Truck.Id(); }
     const Core::Application::ITruckShopPurchaseCatalog& Shop() const { return *Truck.Content.Catalog; }
-    // Whether the run's seed counts the player's tries at the level, from 1. If not, the seed can be any number.
+    // Whether the run's seed is the number of the player's try at the level, from 1. If not, the seed can be any
+    // number.
     bool CountsTries(const RunChoice& choice) const { return HasFixedCustomers && !choice.DecidesItems(); }
     // Starts the chosen run. Throws an ArgumentException if the truck does not have the chosen balance.
     std::unique_ptr<Run> Begin(const RunChoice& choice) const;

@@ -55,7 +55,7 @@ public:
     // Returns the planned action or, by mistake, another one or none.
     std::optional<HumanAction> ChooseAction(std::int64_t now, const HumanAction& planned, const HumanSlips& slips);
 
-    // When the next decision is due if there was no action.
+    // When the player can decide again after CanPlan has returned false or ChooseAction has returned none.
     std::int64_t NextDecisionAtMilliseconds() const { return deadline; }
     // Whether the player made a mistake in the last call of ChooseAction.
     bool LastActionAltered() const { return lastActionAltered; }

@@ -21,8 +21,8 @@ protected:
     // Whether this customer's dish can be made now. If not, the player serves later customers first.
     virtual bool IsPossible(const Customer&) const { return true; }
     virtual bool WantSameDish(const Customer& a, const Customer& b) const = 0;
-    // Adds work at the equipment. `dishCustomers` are all customers who wait for a dish, `sideCustomer` is the first
-    // who waits for a side (null for none).
+    // Adds what the simulated player can prepare at the equipment. `dishCustomers` are all customers who wait for a
+    // dish, `sideCustomer` is the first customer who waits for a side dish (null if there is none).
     virtual void AddPreparations(
         Work& work, const std::vector<const Customer*>& dishCustomers, const Customer* sideCustomer) const = 0;
     // Returns the next step towards this customer's dish; none while an ingredient is not ready.

@@ -112,7 +112,8 @@ protected:
     std::optional<HumanBehaviorModel> human;
 
 private:
-    // Presses and returns the time of the next decision. Throws if the run refuses a press that is no mistake.
+    // Lets the player press a control. Returns the time of the player's next decision. If the run refuses the press,
+    // throws unless the press was a mistake.
     std::int64_t Press(std::int64_t now, const HumanAction& action, bool isMistake);
     // Records that the player is distracted until this time. Returns the time.
     std::int64_t Stray(std::int64_t until);

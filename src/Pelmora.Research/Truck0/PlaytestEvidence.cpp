@@ -35,7 +35,8 @@ Truck0RepresentativePlaytestScenario FindScenario(const RunChoice& choice) {
         {candidate, read("discovery"), read("confirmation"), read("holdout"), read("longRun"),
             evidence.Text("adjustedCandidateFingerprint"), evidence.Text("adjustedEvidenceHash")},
         std::make_shared<const Truck0::Application::Truck0ShopGameplayLoadout>(shop, shop.ItemIds()));
-    // Each time level 99 is passed, the next scenario follows; after the last one, the first comes again.
+    // Each time the player passes level 99, the next run there has other customers. The file lists these scenarios, and
+    // after the last one, the first is used again.
     const auto passed = std::max<std::int64_t>(choice.Passed, 1);
     return manifest.CreateScenario(static_cast<std::int32_t>((passed - 1) % manifest.TemplateCount()));
 }

@@ -10,7 +10,8 @@
 namespace Pelmora::Research::PlaytestEvidence {
 
 bool IsIn(std::string_view document);
-// Returns the run at the chosen level. After level 99, there are eight runs: choice.Passed selects one.
+// Returns the run for `choice.Level`. If the file is about players who have passed level 99, returns one of its eight
+// runs in turn, depending on how often the player has passed level 99 (`choice.Passed`).
 Truck0RepresentativePlaytestScenario FindScenario(const RunChoice& choice);
 
 }  // namespace Pelmora::Research::PlaytestEvidence

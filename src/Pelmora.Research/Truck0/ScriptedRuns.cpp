@@ -36,7 +36,7 @@ constexpr Step BigRamen[] = {{0, StartNoodles, Station}, {0, PlaceBowl, "bowl1"}
 
 constexpr std::int64_t Served = 7500;
 struct Demonstration {
-    std::string_view Run;  // part of the run's configuration id
+    std::string_view IdPart;  // a run whose configuration id contains this text plays Steps
     std::span<const Step> Steps;
     std::int64_t End;
 };
@@ -60,7 +60,7 @@ SimulatedRun Play(std::unique_ptr<TruckRun> run, std::span<const Step> steps, st
 SimulatedRun PlayDemonstration(std::unique_ptr<TruckRun> run) {
     const auto& id = run->Session().Provenance().ConfigFixtureId;
     const auto* const found = std::ranges::find_if(
-        Demonstrations, [&](const Demonstration& it) { return id.find(it.Run) != std::string::npos; });
+        Demonstrations, [&](const Demonstration& it) { return id.find(it.IdPart) != std::string::npos; });
     return found == std::end(Demonstrations) ? Play(std::move(run), RamenAndTea, DurationMilliseconds)
                                              : Play(std::move(run), found->Steps, found->End);
 }

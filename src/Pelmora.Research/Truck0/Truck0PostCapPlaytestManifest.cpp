@@ -20,8 +20,8 @@ JsonValue Read(const ReviewedArtifact& artifact, const std::string& name) {
     return artifact.Read("post-cap " + name + " artifact", " bytes do not match the reviewed evidence.");
 }
 
-// Reads the result of a stage of the balance search. Throws unless this stage continues the one with
-// `sourceEvidenceHash`.
+// Reads the result of one stage of the search for a balance. Throws unless the stage began with the result that has the
+// hash `sourceEvidenceHash`.
 JsonValue ReadStage(const Truck0PostCapEvidence& evidence, const ReviewedArtifact& artifact, const std::string& stage,
     const std::string& awaited, const std::string& sourceEvidenceHash) {
     auto root = Read(artifact, stage);

@@ -10,12 +10,12 @@
 
 namespace Pelmora::Research {
 
-// The studies behind the balance after level 99: a search for the balance in three stages, and long simulated careers
-// with the balance that was found.
+// The studies that chose how customers come and wait after level 99: a search in three stages, and long simulated
+// careers that tested its result.
 struct Truck0PostCapEvidence {
     std::string CandidateFingerprint;
     ReviewedArtifact Discovery, Confirmation, Holdout, LongRun;
-    // Hashes of the balance after the changes that testers asked for.
+    // Hashes of the balance and of its study, after the changes that testers asked for.
     std::string AdjustedCandidateFingerprint, AdjustedEvidenceHash;
 };
 

@@ -30,7 +30,8 @@ struct Artifacts {
     }
 };
 
-// Checks the status of the four studies and their references to each other.
+// Throws an InvalidDataException if one of the four studies behind the balance has not reached its goals or refers to
+// other studies than these.
 void RequireContract(const Artifacts& artifacts, const Truck0PlaytestEvidence& evidence) {
     const std::string difference = " does not match the reviewed finalist contract.";
     const auto& [candidate, search, audit, parent, ownership] = evidence;
@@ -85,8 +86,8 @@ std::vector<const JsonValue*> BandsByLevel(
     return bands;
 }
 
-// Returns the balance of a band. Patience and penalty come from `found`, the result of the search. The other figures
-// come from `parent`, the earlier search, unless `found` replaces them.
+// Returns the balance of a band (a range of levels). `found` contains the patience and the penalty. It also tells
+// whether the arrival intervals and the patience bonuses come from `parent`, the result of an earlier search.
 Truck0RepresentativePlaytestBand CreateBand(const StoredFields& found, const StoredFields& parent) {
     const auto arrivals = found.Text("arrivalModel"), compensation = found.Text("compensationMode");
     const bool isUniform = arrivals == "uniform-5s-10s", isCompensated = compensation == "parent";

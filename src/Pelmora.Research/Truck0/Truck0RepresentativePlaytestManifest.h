@@ -14,9 +14,9 @@ namespace Pelmora::Research {
 // The studies behind a balance of the ramen truck.
 struct Truck0PlaytestEvidence {
     std::string CandidateFingerprint;
-    ReviewedArtifact Search;  // found the patience and the penalties
-    ReviewedArtifact Audit;  // checked the result of the search
-    ReviewedArtifact Parent;  // earlier search for arrivals and patience bonuses
+    ReviewedArtifact Search;  // the study that chose the customers' patience and the penalties
+    ReviewedArtifact Audit;  // checked the patience and the penalties that Search found
+    ReviewedArtifact Parent;  // found how often customers come, and how much longer they wait for large orders
     ReviewedArtifact Ownership;  // levels at which players buy their items
 };
 

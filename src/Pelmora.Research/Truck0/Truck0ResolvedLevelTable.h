@@ -17,7 +17,8 @@ public:
     static constexpr std::string_view SourceEarlyFingerprint =
         "47a93473c134730563774e0810ae2231826288bb22ef4b0177fd76c8fb91be7b";
 
-    // `levels` must be the levels of CreateCandidateV1, in order. Only the timing may differ, and only from level 6.
+    // `levels` must contain levels 1 to 99 in order, with the same unlocked items as in CreateCandidateV1(). Customers'
+    // arrivals, patience and the penalty for losing one may differ from level 6.
     explicit Truck0ResolvedLevelTable(std::vector<Truck0ResolvedLevelRow> levels);
     static Truck0ResolvedLevelTable CreateCandidateV1();
 

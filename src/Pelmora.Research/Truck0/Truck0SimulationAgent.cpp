@@ -182,7 +182,8 @@ private:
                 ListUnits(Truck0TargetIds::StationPrefix, rules.NoodleStations(), NoodleStationState::Empty))
                 work.push_back({{}, Preproduction, {StartNoodles, std::move(station)}});
 
-        // If all customers get the same bowl, start the next ramen in advance. If the truck has only one side, add it.
+        // If all customers order the same kind of bowl, starts a ramen before a customer orders it. Adds a side to the
+        // ramen if the truck sells only one side.
         const auto& order = rules.Fixture().DynamicOrder();
         const bool allGetTheSameBowl = order && (order->Bowl1Permille == 0 || order->Bowl1Permille == 1000);
         if (!isPlateFree || !allGetTheSameBowl) return;
@@ -270,7 +271,8 @@ private:
             [](auto state) { return state == NoodleStationState::Cooking || state == NoodleStationState::Ready; }));
     }
 
-    // Returns ways to start the next noodles, one for each free station. Empty if enough stations are busy.
+    // Returns a command for each empty station: any one of them starts the next noodles. Empty if the busy stations are
+    // enough for `orderCount` orders, or as many as the player uses at once.
     std::vector<HumanAction> StartNoodlesFor(std::size_t orderCount) const {
         std::vector<HumanAction> actions;
         const auto lookahead = static_cast<std::size_t>(profile.LookaheadOrders);

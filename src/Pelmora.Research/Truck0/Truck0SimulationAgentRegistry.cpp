@@ -23,7 +23,7 @@ std::optional<Profile> FindCalibrationCandidate(std::string_view agentId) {
     if (!numbers) {
         numbers = ReadLetteredNumbers(text, '-', "rclmeat");
         if (!numbers) return std::nullopt;
-        numbers->push_back(1000);  // a player without "u" in the id uses all stations
+        numbers->push_back(1000);  // an id without "u" means that the player always uses extra noodle stations
     }
     if (std::ranges::max(*numbers) > 10'000) return std::nullopt;
     const auto at = [&](std::size_t index) { return static_cast<std::int32_t>((*numbers)[index]); };

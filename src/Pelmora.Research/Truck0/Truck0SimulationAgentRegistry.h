@@ -15,14 +15,14 @@ std::span<const Truck0SimulationAgentProfile> All();
 // Returns the three best of the basic players, changed to cook only for customers who already wait.
 std::span<const Truck0SimulationAgentProfile> ResearchProfiles();
 
-// Returns the player with this id, from the lists above or with the figures in the id. Throws an ArgumentException if
-// the id is unknown.
+// Returns the simulated player with this id: one from the lists above, or one whose figures are part of the id. Throws
+// an ArgumentException if the id is unknown.
 Truck0SimulationAgentProfile Require(std::string_view agentId);
 
-// Creates a player with these figures. The id contains them: "typical-visible-calibration-r250-c400-…".
+// Creates a simulated player with this ability. The id lists its figures: "typical-visible-calibration-r250-c400-…".
 Truck0SimulationAgentProfile CreateVisibleCalibrationCandidate(
     const PlayerAbility& ability, std::int32_t lookaheadOrders, std::int32_t maximumConcurrentTasks);
-// Creates a player with an ability that players of other trucks also have.
+// Creates a simulated player whose results can be compared with those of equally skilled players on other trucks.
 Truck0SimulationAgentProfile CreateFromSharedAbility(const SharedVisibleAbilityProfile& ability);
 
 }  // namespace Pelmora::Research::Truck0SimulationAgentRegistry

@@ -28,7 +28,8 @@ Truck OwnedTruck(const RunChoice& choice) {
 }
 
 Run Begin(const RunChoice& choice, Fixture fixture, Truck truck) {
-    // Unless the balance also sets the items, the seed is the game's own.
+    // As in the game, the player's progress decides the seed. Only with a balance that also sets the items, the run has
+    // exactly the chosen seed.
     const auto seed = choice.DecidesItems() ? static_cast<std::uint64_t>(choice.Seed)
                                             : Truck0GameplayController::SeedAt(choice.Progress());
     const Core::Domain::RunSessionId id("resolved-l" + std::to_string(choice.Level) + "-" +
@@ -103,7 +104,8 @@ Run BeginDocument(const RunChoice& choice) {
     return Begin(choice, scenario.CreateFixture(), *scenario.GameplayLoadout);
 }
 
-// Starts a level of Truck0ResolvedLevelTable. `pace` changes its timing, such as ".a6500.p15000.d20"; it may be empty.
+// Starts a level of Truck0ResolvedLevelTable. `pace` is empty or changes the level's figures: ".a6500.p15000.d20"
+// means 6500 ms between two customers, 15,000 ms of patience and a penalty of 20.
 Run BeginTable(const RunChoice& choice, const std::string& pace) {
     for (const std::string form : {"candidate", "timing", "phased", "compensated"})
         if (auto fixture = Truck0TraceFixtureRegistry::Find(

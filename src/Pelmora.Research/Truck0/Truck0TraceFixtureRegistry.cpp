@@ -35,7 +35,8 @@ std::optional<std::vector<std::int64_t>> ReadNumbers(
     const auto numbers = ReadLetteredNumbers(text, '.', ' ' + letters);
     if (!numbers) return std::nullopt;
     for (std::size_t i = 0; i < numbers->size(); ++i) {
-        const bool isSmall = i == 0 || letters[i - 1] == 'd';  // level and penalty must fit in 32 bits
+        // The level (the first number) and the penalty for lost customers (after "d") must fit in 32 bits.
+        const bool isSmall = i == 0 || letters[i - 1] == 'd';
         const auto number = (*numbers)[i];
         const bool fits = isSmall ? std::in_range<std::int32_t>(number) : std::in_range<std::int64_t>(number);
         if (!fits) return std::nullopt;

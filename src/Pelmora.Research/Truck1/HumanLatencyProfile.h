@@ -13,7 +13,7 @@ struct HumanLatencyProfile {
     std::string Id;
     PlayerAbility Ability;
     std::int32_t ConeReserveTarget;  // cones that the player keeps in stock, including those in the makers
-    std::string SharedAbilityFingerprint;  // fingerprint of an ability shared with players of other trucks; else empty
+    std::string SharedAbilityFingerprint;  // hash of the ability if players of other trucks share it; otherwise empty
     PlayerStrategy Strategy;
 
     HumanLatencyProfile(std::string id, const PlayerAbility& ability, std::int32_t coneReserveTarget = 4,

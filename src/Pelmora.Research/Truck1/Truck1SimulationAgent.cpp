@@ -117,7 +117,7 @@ private:
     const std::int32_t coneReserveTarget;
 };
 
-// Serves the first customer after reading the order, and bakes cones in the meantime.
+// A simulated player who serves one customer after the other, and bakes cones while reading an order.
 class PlainPlayer final : public Player {
 public:
     using Player::Player;
@@ -229,7 +229,7 @@ private:
             if (outlet.State == Truck1SoftserveState::Idle && rules.ConeInventory() > 0)
                 work.push_back({{}, Preproduction, {StartSoftserve, flavorId}});
 
-        // If the truck has only one bowl and one ice cream, prepare the next dish in advance.
+        // If the truck sells only one kind of bowl and one flavour, starts a dish before a customer orders it.
         const auto& truck = rules.Loadout();
         if (!isCounterFree || truck.Bowls.size() != 1 || truck.Mains.size() != 1) return;
         Truck1Recipe usual{truck.Bowls.begin()->first, {}, {}, {}};

@@ -4,7 +4,7 @@
 
 #include "Pelmora.Research/Runs/TruckResearch.h"
 
-// The balances of the ice-cream truck other than the game's.
+// Times, prices and rules that developers can try on the ice-cream truck in place of the game's.
 namespace Pelmora::Research::Truck1Studies {
 
 inline constexpr NamedOption Balances[] = {

@@ -9,7 +9,7 @@
 
 namespace Pelmora::Truck0::Application {
 
-// The speed of the tea machine. Older recorded runs need a slower one.
+// The speed of the tea machine: today's, or the slower speed of two older game versions, to replay their runs.
 enum class Truck0TeaTiming { Current, PreBR100526, PreD190 };
 
 // How often customers arrive at a level, and how long they wait. The truck's decorations change both later.

@@ -12,7 +12,7 @@ struct Truck0ResolvedTimingProfile {
     std::int64_t MainMeanIntervalMilliseconds;
     std::int64_t FinaleMeanIntervalMilliseconds;
     std::int64_t PatienceMilliseconds;
-    std::int32_t TimeoutPenalty;  // has no effect, but is a part of the run's id
+    std::int32_t TimeoutPenalty;  // no longer has an effect; stays because the ids of recorded runs contain it
 
     Truck0ResolvedTimingProfile(std::int64_t warmupMeanIntervalMilliseconds, std::int64_t mainMeanIntervalMilliseconds,
         std::int64_t finaleMeanIntervalMilliseconds, std::int64_t patienceMilliseconds, std::int32_t timeoutPenalty);

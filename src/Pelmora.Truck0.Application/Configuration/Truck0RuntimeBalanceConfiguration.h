@@ -12,8 +12,8 @@
 
 namespace Pelmora::Truck0::Application {
 
-// The rules by which a run is played. Recorded runs keep the rules of their time: PreD172, for example, means the rules
-// before change D172.
+// The versions of a run's rules, from today's to the oldest. Recorded runs keep the rules of their time. D172 and
+// BR100526 are the numbers of two changes: PreD172 means the rules before change D172.
 enum class Truck0RunRules { Current, PreBR100526, PreD172, Legacy };
 
 // One level of the ramen truck. Customers arrive in waves: a few at short intervals, then a longer pause.
@@ -66,7 +66,7 @@ public:
     const Truck0RuntimeBalanceRow& RequireLevel(std::int32_t level) const;
     std::int64_t BasePatienceMilliseconds() const { return levels.front().Timing.PatienceMilliseconds; }
     const std::string& Fingerprint() const { return fingerprint; }
-    // Returns the text of the resource, which Parse reads.
+    // Returns the text of the balance file, which Parse can read.
     std::string Serialize() const;
 
 private:

@@ -108,7 +108,7 @@ Core::Domain::OrderElementSalePriceTable PricesOf(const std::vector<Truck0ShopIt
     const auto addPrice = [&](const std::string& part, std::int32_t tier, std::int32_t coins) {
         if (find(part, tier) == entries.end()) entries.emplace_back(part, tier, coins);
     };
-    // An upgrade adds its coins to the price of the previous tier.
+    // For an upgraded part, customers pay the price of the previous tier plus the upgrade's extra coins.
     const auto addUpgrade = [&](const Truck0ShopItem& item, const Truck0ShopEffect& upgrade,
                                 Truck0ShopEffectKind kind) {
         const auto tier = upgrade.Amount;

@@ -56,7 +56,7 @@ struct BaseRamenDemand {
     }
 };
 
-// A customer of the run. Cannot be copied, because Demands refer to Fixture.
+// A customer of the run. Cannot be copied, because the dishes in Demands hold references to data in Fixture.
 struct BaseRamenCustomer {
     const BaseRamenCustomerFixture Fixture;
     const std::int64_t ArrivalSequence;  // from 1

@@ -20,7 +20,7 @@ inline constexpr std::string_view Tea = "tea";
 // One dish of a customer's order.
 struct BaseRamenDemandFixture {
     std::string ItemId;
-    std::int32_t DemandSequence;  // position in the order, from 1
+    std::int32_t DemandSequence;  // position of the dish in the customer's order, from 1
     std::int32_t RevenueCoins;
     std::optional<Truck0RamenRecipeFixture> Recipe;  // none for tea and for the basic ramen
 

@@ -75,7 +75,7 @@ BaseRamenDynamicArrivalFixture::BaseRamenDynamicArrivalFixture(const BaseRamenAr
         RequireInterval(budget, "waveBudgetMilliseconds");
         if (shortMaximum < shortMinimum || shortMaximum * 2 >= budget)
             throw ArgumentException("Conserved triplet wave bounds do not leave a positive recovery interval.");
-        // A wave has three customers: two short intervals, then a pause for the rest of the budget.
+        // Every `budget` milliseconds, a wave of three customers arrives: two short intervals, then a pause.
         const auto longestPause = budget - shortMinimum * 2, shortestPause = budget - shortMaximum * 2;
         const bool hasWaveLimits = minimum == shortMinimum && maximum == longestPause;
         if (!hasWaveLimits || !hasConstantMean || mean != budget / 3)

@@ -27,7 +27,7 @@ public:
     // How long customers show joy or anger before they walk out, in nearly all runs.
     static constexpr std::int64_t UsualReactionMilliseconds = 250;
     static constexpr std::int64_t UsualWalkingOutMilliseconds = 250;
-    // When a full queue gets a free position, the next customer comes after this time, in nearly all runs.
+    // In the oldest recorded runs, a customer who found the queue full comes this long after a position is free.
     static constexpr std::int64_t UsualRefillDelayMilliseconds = 100;
     static constexpr std::int32_t MaximumNoodleStationCount = 4;
     static constexpr std::string_view SatisfactionModelVersion = "base-complexity-recoverable-debt.v3";

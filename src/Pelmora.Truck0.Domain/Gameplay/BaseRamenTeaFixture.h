@@ -15,7 +15,7 @@ struct BaseRamenTeaFixture {
     std::int64_t RecoveryMilliseconds;  // from serving a full cup until it can be filled again
 
     explicit BaseRamenTeaFixture(std::int32_t unlockedCupCount);
-    // Return the slower tea machines of older recorded runs.
+    // The next two functions return the slower tea machines of older game versions, to replay runs recorded with them.
     static BaseRamenTeaFixture CreatePreBR100526ForReplay(std::int32_t unlockedCupCount);
     static BaseRamenTeaFixture CreatePreD190ForReplay(std::int32_t unlockedCupCount);
     static std::int64_t GetPerCupPourMilliseconds(std::int32_t unlockedCupCount);

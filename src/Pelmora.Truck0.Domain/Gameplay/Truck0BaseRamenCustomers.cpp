@@ -72,7 +72,7 @@ void Truck0BaseRamenRules::SpawnCustomer(std::int32_t position, RunRuleEffects& 
     const auto now = Now();
     std::optional<CustomerArrivalTimeline> timeline;
     if (arrivals.WalkingInMilliseconds > 0) timeline.emplace(position, now, arrivals.WalkingInMilliseconds);
-    // A customer's plan must not contain a time after the end of the run.
+    // The customer may arrive after the end of the run, but BaseRamenCustomerFixture refuses such a time.
     const auto waitingAt =
         std::min(RunProtocol::DurationMilliseconds, timeline ? timeline->ArrivalAtMilliseconds() : now);
 
@@ -149,7 +149,7 @@ RunRuleEffects Truck0BaseRamenRules::ActivateCustomer(const std::string& custome
     const auto now = Now();
     const auto arrivalAt = customer.ArrivalTimeline ? customer.ArrivalTimeline->ArrivalAtMilliseconds() : now;
     if (arrivalAt > now) {
-        // The customer still walks, because a position nearer the front has become free.
+        // The customer is still walking: a position nearer the front has become free, and the way there is longer.
         if (IsWithinRun(arrivalAt))
             effects.Schedule(arrivalAt, ScheduledActionPriorities::Arrival, "customer.activate", customerId);
         return effects;
@@ -192,7 +192,7 @@ Truck0BaseRamenRules::DemandMatch Truck0BaseRamenRules::FindFirstMatchingDemand(
     DemandMatch best;
     for (auto& customer : customers) {
         if (customer.State != State::Waiting) continue;
-        // If two customers have waited equally long, the one who arrived first is served.
+        // If two customers began to wait at the same moment, the one earlier in `customers` is served.
         if (best && customer.ActivatedAtMs >= best.Customer->ActivatedAtMs) continue;
         const auto demand =
             std::ranges::find_if(customer.Demands, [&](const auto& wanted) { return wanted.IsFor(itemId, recipeKey); });
@@ -341,7 +341,8 @@ RunRuleEffects Truck0BaseRamenRules::RefreshWalkingTargets(const std::string&) {
     return effects;
 }
 
-// In the oldest recorded runs, a customer who found the queue full comes as soon as a position is free.
+// Schedules the customer who found the queue full, once a position is free. Only for the oldest recorded runs: today,
+// such a customer never comes.
 void Truck0BaseRamenRules::ScheduleBlockedArrivalRefill(RunRuleEffects& effects) {
     if (!blockedArrival || !ArrivalCapacityPolicy::CanSpawn(NextTailPosition(), QueueCapacity)) return;
     blockedArrival = false;

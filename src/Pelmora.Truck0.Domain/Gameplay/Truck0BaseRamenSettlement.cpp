@@ -48,7 +48,7 @@ struct CompletedOrders {
 
 void Truck0BaseRamenRules::AddTipForCompletedOrder(const BaseRamenCustomer& customer, RunRuleEffects& effects) {
     const auto coins = SharedRunScoringPolicy::TipCoins(Now() - customer.ActivatedAtMs, customer.PatienceMilliseconds);
-    if (coins == 0) return;  // the customer waited too long for a tip
+    if (coins == 0) return;  // the customer has waited too long and gives no tip
     const auto added = tipJar.Add(coins, runContext->Now());
     if (added == TipJar::Added::Lost) {
         effects.Emit("tip.lost", customer.CustomerId(), EventData("coins", coins, "reason", "jar-full"));

@@ -32,7 +32,7 @@ std::optional<EquipmentWorkloadSignal> Map(const RunEvent& event) {
     };
     for (const auto& [kind, signal] : signals)
         if (event.Kind == kind) return EquipmentWorkloadSignal(event.SubjectId, signal);
-    // The subject of this event is the customer; its data names the flavor.
+    // The subject of this event is the customer, so Data names the flavor that was taken.
     if (event.Kind == "truck1.softserve.delivered") return EquipmentWorkloadSignal(event.Data, ProductTaken);
     const bool foundNoCone = event.Kind == "command.rejected" &&
         event.Data.find(";kind=truck1.softserve.start;") != std::string::npos &&

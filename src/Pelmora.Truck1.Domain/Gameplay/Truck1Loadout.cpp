@@ -67,9 +67,10 @@ Truck1Loadout::Truck1Loadout(Truck1LoadoutFields fields) : Truck1LoadoutFields(s
     if (ArrivalWaves())
         RequireAtLeast(ArrivalWave::OfMeanInterval(ArrivalIntervalMilliseconds).ShortMinimumMilliseconds, shortest,
             "arrivalIntervalMilliseconds");
-    static const TieredOrderProbability permilleByMakers(0, {500, 700, 800});  // one, two, or two upgraded cone makers
+    // How many of 1000 customers order soft serve: with one cone maker, with two, and with two upgraded ones.
+    static const TieredOrderProbability softservePermille(0, {500, 700, 800});
     if (!SoftserveOrderPermille)
-        SoftserveOrderPermille = permilleByMakers.ForTier(static_cast<std::int32_t>(SmallDishOrderTier()));
+        SoftserveOrderPermille = softservePermille.ForTier(static_cast<std::int32_t>(SmallDishOrderTier()));
     RequireRange(*SoftserveOrderPermille, 0, 1000, "softserveOrderPermille");
     RequireRange(CompletedOrderBaseScoreUnits, 1, SharedRunScoringPolicy::MaximumBaseOrderScoreUnits,
         "completedOrderBaseScoreUnits");
@@ -122,7 +123,8 @@ std::string Truck1Loadout::Canonical() const {
     const bool hasSeparateStreams = OrderRandomMode == Truck1OrderRandomMode::IndependentModulo;
     const bool countsOnlyWaiting = RunEndAccountingMode == Truck1RunEndAccountingMode::WaitingActiveOnly;
     if (hasSeparateStreams) text.Add("order-random", "independent-modulo.v1");
-    // Names the rule for the end of the run only if one of these two rules is old and the other is new.
+    // Usually a run has the old rules for both its orders and its end, or the new rules for both. Only a mixture of old
+    // and new rules is named.
     if (hasSeparateStreams != countsOnlyWaiting)
         text.Add("run-end", countsOnlyWaiting ? "waiting-active.v1" : "legacy-walking-and-waiting.v1");
     if (!ProductionScoringSource.empty()) {

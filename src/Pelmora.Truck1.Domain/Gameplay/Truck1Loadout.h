@@ -24,7 +24,8 @@ constexpr auto EnumMembers(Truck1SmallDishOrderTier) {
 
 enum class Truck1ArrivalTimingMode : std::int32_t { FixedInterval, ConservedTripletWave, RandomSizedWave };
 
-// How random orders are drawn: each part from its own random stream or, in older recorded runs, all parts from one.
+// Each part of a random order has its own stream of random numbers. In older recorded runs, all parts share one stream.
+// OrderRandomSampler explains "rejection" and "modulo".
 enum class Truck1OrderRandomMode : std::int32_t { LegacySingleRejection, IndependentModulo };
 
 // Which customers count as unserved at the end of a run: those who wait and, in older recorded runs, also those who are
@@ -48,11 +49,12 @@ struct Truck1LoadoutFields {
     std::int64_t CustomerPatienceMilliseconds = 15'000;
     std::int64_t ArrivalIntervalMilliseconds = 7500;  // mean interval between customers
     Truck1ArrivalTimingMode ArrivalTimingMode = Truck1ArrivalTimingMode::ConservedTripletWave;
-    std::optional<std::int32_t> SoftserveOrderPermille;  // chance to order soft serve; none: set by cone makers
+    // Chance that a customer orders soft serve. If none, the chance depends on the number and tier of the cone makers.
+    std::optional<std::int32_t> SoftserveOrderPermille;
 
     std::int32_t CompletedOrderBaseScoreUnits = 15;
     std::int32_t TimeoutScoreDebtUnits = 24;
-    std::string ProductionScoringSource;  // hash of the review that approved the score units; empty in research
+    std::string ProductionScoringSource;  // hash that names the source of the two values above; empty in research
 
     Truck1OrderRandomMode OrderRandomMode = Truck1OrderRandomMode::IndependentModulo;
     Truck1RunEndAccountingMode RunEndAccountingMode = Truck1RunEndAccountingMode::WaitingActiveOnly;

@@ -20,7 +20,8 @@ constexpr auto EnumMembers(BurgerArrivalMode) {
         Member{RandomSizedWave, "RandomSizedWave"}};
 }
 
-// Returns the end of a canonical text, such as "|arrival=conserved-triplet-wave.v1". Empty for LegacyFixed.
+// Returns the end of the text that identifies a run's settings, such as "|arrival=conserved-triplet-wave.v1". Empty for
+// LegacyFixed.
 std::string ArrivalTag(BurgerArrivalMode mode);
 
 enum class BurgerRunPurpose : std::int32_t { Gameplay, IsolatedResearch };

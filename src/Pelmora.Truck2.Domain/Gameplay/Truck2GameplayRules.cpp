@@ -56,7 +56,7 @@ std::int32_t Truck2GameplayRules::Generation() const {
     return loadout.ArrivalMode == BurgerArrivalMode::LegacyFixed ? 1 : loadout.LegacyEconomy ? 2 : 3;
 }
 
-// Recorded runs contain this text. Its number must stay 1 higher than Generation().
+// Recorded runs contain this text, so it must never change: its number is always 1 higher than Generation().
 std::string Truck2GameplayRules::RulesVersion() const {
     return std::string("truck2-burger.") + Kind() + ".v" + std::to_string(Generation() + 1);
 }

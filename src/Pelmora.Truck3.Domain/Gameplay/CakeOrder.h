@@ -17,7 +17,7 @@ struct CakeRecipe {
         : Flavor(Platform::RequireRange(flavor, 0, 1, "flavor")), Addon(Platform::RequireRange(addon, -1, 2, "addon")) {
     }
 
-    // Returns flavor and topping: "1:-1" is a chocolate cake with cream but no topping.
+    // Returns flavor and topping: "1:-1" is a chocolate cake without a topping.
     std::string Text() const { return std::to_string(Flavor) + ":" + std::to_string(Addon); }
     bool operator==(const CakeRecipe&) const = default;
 };

@@ -19,8 +19,8 @@ public:
     static constexpr std::int32_t MaximumHalfCoins = 198;
     static constexpr std::string_view UnitVersion = "half-coin.v1";
 
-    // The prices are in this order: vanilla cake, chocolate cake, cream; two tiers of each of the three toppings; the
-    // first cup, both add-ons of the drink, the second cup, the third cup.
+    // The prices in half coins, in this order: vanilla cake, chocolate cake, cream; two tiers of each of the three
+    // toppings; the first cup, both add-ons of the drink, the second cup, the third cup.
     explicit CakeSalePrices(std::vector<std::int32_t> contributionHalfUnits);
     static const CakeSalePrices& ProductionDefaults();
 

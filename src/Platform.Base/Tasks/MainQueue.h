@@ -8,7 +8,7 @@
 // Work for the main thread, such as coroutines to resume. The engine calls Drain once per frame.
 namespace Platform::MainQueue {
 
-// Adds work. Any thread may call it.
+// Adds work that the main thread will do. Any thread may call this function.
 void Post(std::function<void()> work);
 // Runs work until the queue is empty.
 void Drain();

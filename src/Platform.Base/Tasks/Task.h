@@ -112,7 +112,7 @@ public:
     void unhandled_exception() noexcept { this->failure = std::current_exception(); }
 
 private:
-    std::shared_ptr<const void> owner;  // keeps the coroutine's object alive until the coroutine ends
+    std::shared_ptr<const void> owner;  // keeps the coroutine's `this` alive until the coroutine ends
 
     void Destroy() noexcept override {
         std::coroutine_handle<Promise<T>>::from_promise(static_cast<Promise<T>&>(*this)).destroy();

@@ -52,7 +52,7 @@ std::atomic<bool> isProgramEnding = false;
 class WorkerPool {
 public:
     WorkerPool() {
-        // Each thread uses OpenSSL until its end. OpenSSL ends after the threads only if it starts before them.
+        // Starts OpenSSL before the threads. When the program ends, OpenSSL then stays usable until they have ended.
         OPENSSL_init_crypto(OPENSSL_INIT_LOAD_CONFIG, nullptr);
         for (unsigned i = 0; i < std::clamp(std::thread::hardware_concurrency(), 2u, 4u); ++i)
             threads.emplace_back([this] { Serve(); });

@@ -43,7 +43,7 @@ private:
 
     // Only for DifferenceTo, which reuses their memory in each frame.
     std::vector<SDL_Rect> areas;
-    std::vector<bool> isMatched;  // which batches of the other frame are also in this one
+    std::vector<bool> isMatched;  // for each batch of DifferenceTo's `other`: whether this frame has it, too
 };
 
 }  // namespace Platform

@@ -37,7 +37,7 @@ SDL_Color Bytes(Color color) {
     return {byte(color.R), byte(color.G), byte(color.B), byte(color.A)};
 }
 
-// Colors the border, too, if the area covers the whole page, like the dark layer behind a popup.
+// If `area` covers the whole page, like the dark layer behind a popup, also colors the window's border around the page.
 void ColorBorder(const Rect& area, Color color) {
     const Vec2 from = Gui::Transform().Apply(area.Position()), to = Gui::Transform().Apply({area.XMax(), area.YMax()});
     constexpr float Near = 1;

@@ -49,7 +49,8 @@ Texture::~Texture() {
 }
 
 int Texture::WantedDivisor() const {
-    // For a moment, an opening popup is up to 1.1 times its final size. Its pictures need no larger copy for that.
+    // For a moment, an opening popup is up to 1.1 times its final size. Its pictures are not loaded in a higher
+    // resolution for that.
     constexpr float Swing = 1.1f;
     const float scale = std::max(drawnScale, largestScale / Swing);
     return scale <= 0.25f ? 4 : scale <= 0.5f ? 2 : 1;
@@ -58,9 +59,9 @@ int Texture::WantedDivisor() const {
 Task<> Texture::Prepare(WorkerTurn turn) const {
     const int wanted = WantedDivisor();
     if (!Painter::Renderer() || divisor == wanted || file.empty()) co_return;
-    awaited = wanted;  // keeps this value after a failure, so that the file is not read again in each frame
+    loadingDivisor = wanted;  // keeps this value after a failure, so that the file is not read again in each frame
     const Pixels pixels = co_await RunOnWorker([file = file, wanted] { return Read(file, wanted); }, turn);
-    awaited = 0;
+    loadingDivisor = 0;
     if (Painter::Renderer() && divisor != WantedDivisor()) Upload(pixels);
 }
 
@@ -75,9 +76,9 @@ SDL_Texture* Texture::Handle(float scale) const {
             Upload(Read(file, wanted));
         } catch (...) {
             LogFailure("texture " + path, std::current_exception());
-            Upload({1, 1, wanted, {248, 244, 233, 255}});  // a single pixel, drawn as a plain area
+            Upload({1, 1, wanted, {248, 244, 233, 255}});  // shows a plain area instead of the picture
         }
-    } else if (divisor != wanted && awaited != wanted) {
+    } else if (divisor != wanted && loadingDivisor != wanted) {
         Forget(Prepare(), "texture " + path);
     }
     return handle;

@@ -15,11 +15,11 @@ enum class EventType {
     Used,         // a control has used the event: other controls must ignore it
 };
 
-// The event of one GUI pass.
+// An input event or a repaint, for which the GUI calls each view once.
 struct Event {
     EventType Type = EventType::Repaint;
     EventType RawType = EventType::Repaint;  // still has the original type after a control has used the event
-    Vec2 Pointer;                            // in screen pixels; Gui::Current converts it for the caller
+    Vec2 Pointer;                            // in screen pixels; Gui::Current() returns the caller's coordinates
     Vec2 Wheel;                              // steps of the wheel, positive to the right and down
     bool IsRehearsal = false;                // a repaint that only loads pictures and is never shown
 

@@ -15,8 +15,8 @@
 //     if (Gui::Button("home.play", plate)) Play();
 namespace Platform::Gui {
 
-// The event of this pass, with the pointer in the caller's coordinates. Throws an InvalidOperationException if there is
-// no pass.
+// Returns the input or paint event that the GUI handles now, with the pointer in the caller's coordinates. Throws an
+// InvalidOperationException outside a GUI pass.
 Event Current();
 bool IsRepaint();
 // Marks the event as used: controls called later in this pass ignore it.
@@ -75,7 +75,7 @@ private:
     Rect savedClip;
 };
 
-// Draws a picture. Like all drawing functions, it does nothing in input passes.
+// Draws a picture. While the GUI handles an input event, all drawing functions do nothing.
 void Draw(const Rect& area, const Texture& texture);
 // Draws the part `window` of a texture. (0, 0) is its lower left corner and (1, 1) its upper right one. To the left and
 // right of that, the picture repeats.
@@ -94,7 +94,8 @@ bool CostlyButton(std::string_view id, const Rect& area);
 
 // Call this in each pass while a page or popup is open. When it opens, buttons ignore some presses (see Presses.h).
 void Cover(std::string_view id);
-// Call this in each repaint while a page is loading after a press. The page then counts as opened by that press.
+// Call this in each repaint while a page is loading after a press. Otherwise all buttons of the page ignore presses for
+// 0.5 seconds, as if the page had opened by itself.
 void Await();
 // Whether the player has pressed the same button, or Escape, twice within half a second.
 bool IsSecondPress();
@@ -106,11 +107,12 @@ ControlId IdOf(std::string_view id);
 ControlId HotControl();
 void SetHotControl(ControlId control);
 
-// Runs `callback` as one pass of a component. If it throws, the exception is logged once under the name `source`.
+// Lets `callback` handle the event or paint. If it throws, the exception is logged once under the name `source`.
 // `screen` is the area of the pages.
 void RunPass(
     Event& event, const Rect& screen, std::string_view source, const std::function<void()>& callback, int depth = 0);
-// Call this after all passes of an event.
+// Must be called when all components have handled an event. Releases the pressed control if the press has ended, or if
+// a page or popup has appeared or disappeared.
 void EndPasses(const Event& event);
 // Call this once per frame, with the seconds for which the player has seen the last frame.
 void Advance(double seconds);

@@ -8,9 +8,9 @@ namespace Platform::Gui {
 namespace {
 
 constexpr double SecondsToSee = 0.5;  // players need this long to notice a change of the screen
-constexpr double SecondsToAim = 0.3;  // this is enough if the player's own press has just caused the change
+constexpr double SecondsToAim = 0.3;  // enough to notice a change of the screen that the player's own press caused
 constexpr double SecondsOfDoubleClick = 0.85;  // slow players need up to this long for a double click
-constexpr float FingersPerDoubleClick = 2.5f;  // a double click with two thumbs may be this wide
+constexpr float FingersPerDoubleClick = 2.5f;  // most finger widths between the taps of a double click with two thumbs
 constexpr float FingersPerScreen = 16;  // from top to bottom
 constexpr float LeastFingerWidth = 40;  // pixels
 
@@ -51,11 +51,12 @@ void Presses::RecordAction(const Rect& control, bool leadsBack) {
 }
 
 bool Presses::EndPasses(const Event& event) {
-    std::ranges::sort(covers);  // so that the order of the calls does not matter
+    std::ranges::sort(covers);  // input reaches pages and popups in another order than repaints
     const bool hasChanged = covers != shownCovers;
     if (event.RawType == EventType::MouseDown) {
         const bool wasTooEarly = !IsSeen() && changedBy && !IsNear(*changedBy, FingersPerDoubleClick);
-        // Remembers this press for only 0.5 seconds instead of 0.85, by starting at an age of 0.35.
+        // A press that makes no button act blocks costly buttons near it for only 0.5 seconds instead of 0.85. So its
+        // age begins at 0.35.
         constexpr double Age = SecondsOfDoubleClick - SecondsToSee;
         if (!wasTooEarly) recent.push_back({position, Age});
     }
@@ -67,8 +68,8 @@ bool Presses::EndPasses(const Event& event) {
             sinceChange = hasEscapeOnlyClosed ? SecondsOfDoubleClick : 0;
             changedBy = isResultPending ? std::optional(lastAction) : std::nullopt;
         }
-        if (!isAwaited) isResultPending = false;
-        isAwaited = false;
+        if (!isPageLoading) isResultPending = false;
+        isPageLoading = false;
         shownCovers = covers;
     }
     covers.clear();

@@ -29,25 +29,28 @@ constexpr Rect EscapeKey{-1e6f, -1e6f, 1, 1};  // Escape counts as a button far 
 //
 // After any press, even an ignored one:
 // - Costly buttons within 2.5 fingers of it ignore presses for 0.5 seconds, or for 0.85 seconds if a button has acted.
-// - Exception: the player opens a page and presses a costly button there too early, but more than 2.5 fingers away from
-//   the first press. This early press does not count, and the player can try again at once.
+// - Exception: a press opens a page, and the player presses a costly button there while the button still ignores
+//   presses. If the two presses are more than 2.5 fingers apart, the second press does not prolong this time.
 //
 // If the screen changes between press and release, no button acts.
 class Presses {
 public:
-    // Call this before each pass of an event.
+    // The caller must call this each time before a view handles an event.
     void BeginPass(const Event& event, const Rect& screen);
     // Whether a button of this kind under the pointer accepts the current press.
     bool Accepts(ButtonKind kind) const;
     // Whether the player has pressed the same button, or Escape, twice within half a second.
     bool IsSecondPress() const { return isSecondPress; }
-    // Records that the current press has made a button act.
+    // Must be called when a press makes a button act. `control` is the button's area, `leadsBack` tells whether the
+    // button is a back button.
     void RecordAction(const Rect& control, bool leadsBack);
-    // Call this in each pass for each page or popup on the screen.
+    // Call this in each pass for each page or popup on the screen. After one appears or disappears, buttons ignore some
+    // presses.
     void Cover(std::size_t id) { covers.push_back(id); }
     // Call this in each repaint while a page is loading after a press. The page then counts as opened by that press.
-    void Await() { isAwaited = true; }
-    // Call this after all passes of an event. Returns whether the screen has changed since the last repaint.
+    void Await() { isPageLoading = true; }
+    // The caller must call this when all views have handled an event. Returns whether another page or popup has opened
+    // or closed since the last repaint.
     bool EndPasses(const Event& event);
     void Advance(double seconds);
 
@@ -73,7 +76,7 @@ private:
     Action lastAction;
     bool isSecondPress = false;
     bool isResultPending = false;  // the last action may still change the screen
-    bool isAwaited = false;  // Await was called since the last repaint
+    bool isPageLoading = false;  // after a press; Await() must set this again for each repaint
 
     std::vector<std::size_t> covers, shownCovers;  // ids of the pages and popups now, and in the last repaint
     double sinceChange = 1;  // seconds since the screen changed

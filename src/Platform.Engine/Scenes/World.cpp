@@ -15,7 +15,7 @@ namespace {
 
 // If a frame takes more seconds, the computer was probably suspended. The game then counts this as a pause.
 constexpr double LongestFrame = 1;
-// The most seconds of one frame that count as time to see a new page. In a slow frame, the page appears late.
+// The most seconds that one frame adds to the time for which a page was visible. A slow frame shows the page late.
 constexpr double LongestLook = 0.1;
 
 // Runs a callback of a component. An exception is logged once and not passed on.
@@ -74,7 +74,7 @@ Task<> World::Load(std::string scene) {
     CompletionSource<> done;
     const auto loaded = done.Task();
     if (scenes.contains(scene)) {
-        // If Load is called again in this frame, the new request replaces this one and cancels its task.
+        // If Load was already called in this frame, only the new scene is loaded: the earlier call's task is cancelled.
         request = std::make_shared<LoadRequest>(std::move(scene), std::move(done));
     } else {
         done.Fail(std::make_exception_ptr(KeyNotFoundException("There is no scene \"" + scene + "\".")));

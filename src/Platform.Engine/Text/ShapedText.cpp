@@ -299,7 +299,7 @@ TextLines::Row TextLines::TakeEven(std::size_t begin, int fontSize, float width)
     const float average = length / static_cast<float>(lines);
     float leastPenalty = AnyWidth;
     std::size_t lastEnd = Text->Glyphs.size();
-    // Tries shorter and shorter lines, until the paragraph would need another line.
+    // Tries shorter lines, so that all lines become about equally long. The paragraph must not get more lines.
     Row row = best;
     while (row.End < lastEnd && !row.SplitsWord && measureRest(row.End).Lines < lines) {
         lastEnd = row.End;

@@ -17,7 +17,7 @@ bool Fits(std::string_view text, const TextStyle& style, Vec2 area);
 // `smallest` if the text never fits.
 int FitSize(std::string_view text, const TextStyle& style, Vec2 area, int smallest);
 
-// Draws the text with the GUI's transform, clip and tint. Does nothing in input passes.
+// Draws the text with the GUI's transform, clip and tint. Does nothing while the GUI handles input.
 void Draw(const Rect& area, std::string_view text, const TextStyle& style);
 
 // Converts to upper case, without the special rules of any language.

@@ -51,7 +51,7 @@ public:
         Player->Cloud->Begin(Await(Player->Accounts->RestoreAsync({})).Account, start);
     }
     void SignOut() {
-        const bool wasHome = std::exchange(IsHome, false);  // the cloud save may replace this one only at home
+        const bool wasHome = std::exchange(IsHome, false);  // only at home may the cloud save replace the device's save
         Await(Player->Cloud->SignOutAsync());
         IsHome = wasHome;
     }
@@ -374,7 +374,7 @@ TEST_F(PlayerCloudTests, AnEmptySaveNeverReplacesADamagedCloudSave) {
     EXPECT_EQ(Laptop.Sync(), RemoteUnreadable);
 }
 
-TEST_F(PlayerCloudTests, KeepsTheOnlyGoodCopyOfADamagedCloudSave) {
+TEST_F(PlayerCloudTests, OtherAccountsCannotReplaceProgressWhoseCloudSaveIsDamaged) {
     Laptop.SignIn("owl");
     Laptop.Earn(7);
     ASSERT_EQ(Laptop.Sync(), Synchronized);
@@ -596,7 +596,7 @@ TEST_F(PlayerCloudTests, CancellingASignInAtAnyMomentKeepsTheSave) {
     }
 }
 
-TEST_F(PlayerCloudTests, ProgressGoesToTheNextAccountIfThePlayerDidNotAnswer) {
+TEST_F(PlayerCloudTests, SigningOutWithoutChoosingASaveLeavesProgressToTheNextAccount) {
     Laptop.SignIn("owl");
     Laptop.Earn(7);
     ASSERT_EQ(Laptop.Sync(), Synchronized);
@@ -610,7 +610,7 @@ TEST_F(PlayerCloudTests, ProgressGoesToTheNextAccountIfThePlayerDidNotAnswer) {
     EXPECT_EQ(Tablet.Coins(), 100);
 }
 
-TEST_F(PlayerCloudTests, APutOffQuestionReturnsWhenASaveHasChanged) {
+TEST_F(PlayerCloudTests, AsksAgainWhichSaveToKeepWhenASaveHasChanged) {
     for (auto* device : {&Tablet, &Laptop}) device->SignIn();
     Tablet.Earn(100);
     Tablet.Sync();
@@ -631,9 +631,9 @@ TEST_F(PlayerCloudTests, APutOffQuestionReturnsWhenASaveHasChanged) {
     EXPECT_TRUE(isAsked());
 }
 
-// The game repeats a put-off question when a save has changed. So accepting the same offer must always give the same
-// save.
-TEST_F(PlayerCloudTests, AcceptingAnOfferFromSupportAlwaysGivesTheSameSave) {
+// A player who chooses "later" is asked again only when one of the two saves has changed. So accepting the same offer
+// must always give the same save.
+TEST_F(PlayerCloudTests, AcceptingTheSameOfferAlwaysGivesTheSameSave) {
     const auto owner = CloudProgressDocument::OwnerKeyOf({PlatformAccountProvider::Google, "s", "player-1", "binding"});
     const auto empty = SaveGameJsonCodec::Create(0, "abc", "{}");
     PlayerServices player(
@@ -649,15 +649,15 @@ TEST_F(PlayerCloudTests, AcceptingAnOfferFromSupportAlwaysGivesTheSameSave) {
 }
 
 // Three players share two devices. They sign in and out, go offline and lose power in random order, and cloud saves get
-// damaged. Only the player who made progress without an account may give it up.
+// damaged. Only the player who has made progress without an account may decide to lose this progress.
 TEST_F(PlayerCloudTests, RandomEventsOnSharedDevicesLoseNoProgress) {
     const std::string names[] = {"fox", "owl", "bear"};
     struct Maker {
-        std::string Account;  // the account that owned the save at that time; empty if none did
+        std::string Account;  // the account that owned the save when the transaction was made; empty if none did
         std::string Player;
     };
     std::map<std::string, Maker> made;
-    std::map<std::string, Transactions> copied;  // transactions that a new account copied at its start, by account
+    std::map<std::string, Transactions> copied;  // by account: transactions of another account with which it started
     Transactions givenUp;
     std::string story;
     const auto ask = [&](std::string_view question) {
@@ -702,7 +702,7 @@ TEST_F(PlayerCloudTests, RandomEventsOnSharedDevicesLoseNoProgress) {
         const auto local = TransactionsIn(status.Conflict->Local->Payload());
         const auto cloud = TransactionsIn(status.Conflict->Cloud->Payload());
         const bool keepsLocal = Choose(2);
-        const bool isNewAccount = !status.Owner.empty();  // a new account may copy the progress of the save's owner
+        const bool isNewAccount = !status.Owner.empty();  // only new accounts may copy another account's progress
         if (isNewAccount && keepsLocal) copied[name].insert(local.begin(), local.end());
         if (!isNewAccount) {
             for (const auto& transaction : local) {
@@ -711,7 +711,7 @@ TEST_F(PlayerCloudTests, RandomEventsOnSharedDevicesLoseNoProgress) {
                     << transaction << " of " << account << " is offered to " << name << story;
             }
             const auto isByAnother = [&](const auto& transaction) { return made[transaction].Player != name; };
-            // A player does not decide about another player's progress.
+            // Another player made some of this progress without an account. The signed-in player must not choose.
             if (status.Conflict->IsLocalUnclaimed && std::ranges::any_of(local, isByAnother)) return device.SignOut();
             std::ranges::set_difference(
                 keepsLocal ? cloud : local, keepsLocal ? local : cloud, std::inserter(givenUp, givenUp.end()));
@@ -745,7 +745,7 @@ TEST_F(PlayerCloudTests, RandomEventsOnSharedDevicesLoseNoProgress) {
             SwapStore([](const auto&) { return ""; });  // the services restore it from their backup
         } else if (event == 16) {
             Damage(names[Choose(3)]);
-            givenUp.merge(findLost());  // the damage destroys progress that only the cloud save had
+            givenUp.merge(findLost());  // progress that only the damaged cloud save contained
         } else {
             if (event < 10 && cloud.Account()) device.SignOut();
             if (event != 7 && !cloud.Account()) device.SignIn(names[Choose(3)]);

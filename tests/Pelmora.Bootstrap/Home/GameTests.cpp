@@ -36,7 +36,7 @@ TEST_F(GameTests, ChangedSettingsRemainAfterClosingTheWindow) {
         ASSERT_TRUE(game.WaitFor("settings.music.off"));
         ASSERT_TRUE(game.Press("settings.action.ChooseLanguage"));
         ASSERT_TRUE(game.Press("settings.languageSelection.choose.de"));
-        // The window closes while the language is being saved.
+        // This block ends while the game is still saving the language, as if the player closed the window.
     }
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.WaitForText("home.play.text", "START"));
@@ -252,7 +252,7 @@ TEST_F(GameTests, ALocationIsPaidOnceDespiteDiskFailuresAndAClosedWindow) {
         game.Wait(0.3);  // until the popup has finished opening
         ASSERT_TRUE(game.Press("commerce.exchange.confirm"));
         ASSERT_TRUE(game.Press("travel.unlock.purchase"));
-        // The window closes before the purchase is saved.
+        // This block ends here, which closes the game before the purchase is saved.
     }
     const auto exchanged = save.Player->Ledger->CurrentExchangePolicy()->CoinsPerGem();
     EXPECT_EQ(coins(), before - places[0].UnlockPriceCoins - places[1].UnlockPriceCoins + exchanged);
@@ -288,7 +288,7 @@ TEST_F(GameTests, TheFirstGiftIsOfferedAtEveryVisitAndPaidOnce) {
         ASSERT_TRUE(game.Press("trucks.back"));
         ASSERT_TRUE(game.Press("home.play")) << "there is no gift yet";
         ASSERT_TRUE(game.WaitFor("noodle.station-0"));
-        // The window closes during the first run.
+        // This block ends here, which closes the game during the player's first run.
     }
     {
         GameStage game(folder.Folder);
@@ -478,7 +478,7 @@ TEST_F(GameTests, DecliningAdsHidesTheDailyTaskForAds) {
     ASSERT_TRUE(game.Press("settings.action.Back"));
     EXPECT_TRUE(game.WaitUntil(hasBonusTask)) << "once the answer is saved";
 
-    // The services may stop ads while the player uses another window.
+    // While the player uses another window, the ad network switches off rewarded ads.
     GameStage::World().Focus(false);
     Await(services->Store->MakeTrouble("ads.off", "ads_rewarded_enabled"));
     game.Frame();

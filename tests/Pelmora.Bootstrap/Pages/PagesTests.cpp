@@ -80,7 +80,7 @@ TEST_F(PagesTests, ANewWalletWaitsUntilTheScreenAcceptsIt) {
     EXPECT_EQ(taken, std::vector<std::int64_t>{50});
 }
 
-TEST_F(PagesTests, GemExchangeWorksAfterAReloadAndIfCoinsArrive) {
+TEST_F(PagesTests, GemExchangeWorksAfterReloadingTheWalletAndAfterNewCoins) {
     Await(player->Ledger->CreditAsync("gems", 0, Ledger::TruckWalletCurrency::Gem, 5, "test-gift"));
     const auto save = folder.Primary();
     folder.Put(folder.Store->PrimaryPath(), "damaged");

@@ -66,7 +66,7 @@ TEST(InterstitialSaveCodec, ReadsTheJournalThatItWrote) {
     EXPECT_EQ(FailureOf([] { Saved(Empty()); }), "A recorded transition is required.");
 }
 
-TEST(InterstitialSaveCodec, WritesExactlyTheStoredFormat) {
+TEST(InterstitialSaveCodec, KeepsTheFormatOfExistingSaves) {
     EXPECT_EQ(Round(Empty(), "run-1", 5, 7, 2, "truck1").JournalJson(),
         R"({"actions":[{"identity":")" + Identity +
             R"(","kind":"round","level":7,"operationId":"run-1","sequence":5,"stars":2,"truckId":"truck1"}],)"
@@ -76,7 +76,7 @@ TEST(InterstitialSaveCodec, WritesExactlyTheStoredFormat) {
 }
 
 TEST(InterstitialSaveCodec, AdsNeedAWinAtLevel30InTheFirstTruck) {
-    // No ads yet after level 30 without a star, after another level or in another truck.
+    // Each of these runs lacks one condition: a star, level 30 or the first truck.
     EXPECT_FALSE(Round(Empty(), "run", 1, 30, 0).MilestoneOpen());
     EXPECT_FALSE(Round(Empty(), "run", 1, 31, 3).MilestoneOpen());
     EXPECT_FALSE(Round(Empty(), "run", 1, 30, 3, "truck1").MilestoneOpen());

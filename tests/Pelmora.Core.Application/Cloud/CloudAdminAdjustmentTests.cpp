@@ -58,7 +58,7 @@ TEST(CloudAdminAdjustment, RefusesInvalidValues) {
         FailureOf([] { Parse("{}", " "); }), "Admin command requires a verified owner and protected server version.");
 }
 
-TEST(CloudAdminDecisions, KeepTheLastAnswerToAnOffer) {
+TEST(CloudAdminDecisions, KeepThePlayersLastAnswerToAnOfferFromSupport) {
     const auto request = Parse(R"({"coins":7})");
     const auto empty = SaveGamePayloadDocument::Empty();
     const auto declined = CloudAdminDecisions::Record(empty, request, CloudConflictChoice::Local);

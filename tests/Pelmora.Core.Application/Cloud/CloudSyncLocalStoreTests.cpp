@@ -68,7 +68,7 @@ TEST_F(CloudSyncLocalStoreTests, KeepsProgressMadeDuringASynchronization) {
     EXPECT_FALSE(Await(store->AcknowledgeAsync(seen, "8", {}))) << "that answer comes too late";
 }
 
-TEST_F(CloudSyncLocalStoreTests, KeepsRecordsOfServicesAndAccountsSeparate) {
+TEST_F(CloudSyncLocalStoreTests, OtherAccountsAndServicesChangeNothingBeforeTheyTakeOver) {
     const auto first = Open();
     Await(first->AcknowledgeAsync(Await(first->CaptureAsync({}, TakesOver)), "7", {}));
     // The same account with other services:
@@ -80,7 +80,7 @@ TEST_F(CloudSyncLocalStoreTests, KeepsRecordsOfServicesAndAccountsSeparate) {
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/f")), owner);
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/g")), std::nullopt);
 
-    // Another account with the same services:
+    // Another account signs in to the same services. The save belongs to `owner` until AdoptAsync is called:
     Play("economy");
     const std::string otherOwner(64, 'a');
     const auto otherAccount = Reopen({otherOwner, "cloud/p/e"});
@@ -94,7 +94,7 @@ TEST_F(CloudSyncLocalStoreTests, KeepsRecordsOfServicesAndAccountsSeparate) {
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/e")), otherOwner);
 }
 
-TEST_F(CloudSyncLocalStoreTests, FirstUploadClaimsProgressFromBeforeTheSignIn) {
+TEST_F(CloudSyncLocalStoreTests, ProgressBelongsToTheAccountThatFirstUploadsIt) {
     const auto store = Open(R"({"economy":{}})");
     const std::string other(64, 'a');
     EXPECT_FALSE(Await(store->CaptureAsync({})).IsClaimed);

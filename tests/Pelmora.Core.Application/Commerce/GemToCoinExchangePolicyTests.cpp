@@ -25,7 +25,8 @@ TEST(GemToCoinExchangePolicyTests, FingerprintIdentifiesThePrice) {
     EXPECT_THROW(policy.GetCoinAmount(INT64_MAX / 49), Platform::OverflowException);
 }
 
-// Saves contain the fingerprints of both prices, so neither document may ever change. A new price is a new document.
+// Saves contain the hashes of the current and the old price of gems, so the files with these prices must never change.
+// A new price needs a new file.
 TEST(GemToCoinExchangePolicyTests, PublishedPricesNeverChange) {
     const char* resources = std::getenv("PELMORA_RESOURCES");
     if (!resources) GTEST_SKIP() << "PELMORA_RESOURCES names no folder.";

@@ -38,7 +38,7 @@ TEST(LoadingProgress, MovesSmoothlyToEachReportAndNeverBack) {
     clock.Milliseconds = 100;
     EXPECT_DOUBLE_EQ(bar.Value(), 0.2);
     bar.ReportProgress(0.3);
-    bar.ReportProgress(0.5);  // takes 150 ms from 0.2
+    bar.ReportProgress(0.5);  // the bar moves from 0.2 to 0.5 in 150 ms
     double last = 0.2;
     for (; clock.Milliseconds < 250; clock.Milliseconds += 10) {
         EXPECT_GE(bar.Value(), last);
@@ -188,7 +188,7 @@ TEST(Celebration, PoppersBurstAndConfettiFalls) {
     EXPECT_TRUE(at(3800).Confetti.empty());
     EXPECT_TRUE(party.TryStart("again"));
     clock.Milliseconds += 1800;
-    const double across = 150 + 2150 * fraction();  // the second celebration continues with the next random number
+    const double across = 150 + 2150 * fraction();  // a new celebration does not repeat the old random numbers
     EXPECT_NEAR(party.Sample().Confetti[0].OffsetX, across, 1e-9);
 }
 

@@ -15,7 +15,7 @@ struct MemorySave {
     std::shared_ptr<MemorySaveStore> Store;
     std::shared_ptr<SaveGameRepository> Repository;
 
-    // Begins with a save of revision 4 if there is a payload, else without a save.
+    // Begins with a save that has this payload and the revision 4. Without a payload, there is no save yet.
     explicit MemorySave(std::string_view payload = {})
         : Store(std::make_shared<MemorySaveStore>(
               payload.empty() ? nullptr : SaveGameJsonCodec::Create(4, "abc", payload)->FileText())),

@@ -16,7 +16,7 @@ std::string Replaced(std::string text, std::string_view from, std::string_view t
     return text.replace(text.find(from), from.size(), to);
 }
 
-TEST(SaveGameJsonCodec, WritesExactlyTheStoredFormat) {
+TEST(SaveGameJsonCodec, KeepsTheFormatOfExistingSaves) {
     const auto envelope = SaveGameJsonCodec::Create(0, "abc", "{}");
     EXPECT_EQ(SaveGameJsonCodec::Serialize(*envelope), Example);
 

@@ -119,7 +119,7 @@ TEST(TruckProgress, DevelopmentToolsCanSetTheLevel) {
         "Debug level replay does not match the durable progress state.");
     EXPECT_EQ(Await(service->SetDebugLevelAsync("debug.2", 0, 41)).Status, StaleExpectedRevision);
     EXPECT_EQ(Await(service->LoadAsync()).State, TruckProgressState(40, 0, 0));
-    // An operation id that the truck profile would refuse must not get into the save.
+    // "Debug 3" is no valid operation id. With this id in the save, the game could not load the player's trucks.
     EXPECT_NE(MessageOf(service->SetDebugLevelAsync("Debug 3", 1, 41)), "");
     EXPECT_EQ(MessageOf(service->SetDebugLevelAsync(" ", 1, 41)), "Operation ID is required.");
 }

@@ -78,7 +78,7 @@ TEST_F(NativeReviewAttemptTests, AsksAgainIfThePhoneShowedNoDialog) {
     EXPECT_EQ(Attempt(), RequestAttempted);
 }
 
-TEST_F(NativeReviewAttemptTests, DoesNotAskIfAnOldSaveReservedTheQuestion) {
+TEST_F(NativeReviewAttemptTests, DoesNotAskAgainIfAnOldVersionMayHaveAsked) {
     const MemorySave old(
         R"({"nativeReviewAttempt":{"schemaVersion":1,"revision":1,"state":"reserved","truckId":"truck0",)"
         R"("milestoneLevel":12,"progressRevision":11}})");

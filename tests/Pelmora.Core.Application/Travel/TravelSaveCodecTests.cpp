@@ -98,7 +98,7 @@ TEST(TravelSaveCodec, ReadsTheJournalThatItWrote) {
     EXPECT_EQ(Saved(Codec::Restore(Catalog, Journey)).ToCanonicalJson(), document.ToCanonicalJson());
 }
 
-TEST(TravelSaveCodec, WritesExactlyTheStoredFormat) {
+TEST(TravelSaveCodec, KeepsTheFormatOfExistingSaves) {
     EXPECT_EQ(Saved(Codec::Restore(Catalog, {Visit("v", "truck0", 1, 7, Outcome::LocationLocked)})).ToCanonicalJson(),
         R"({"travel":{"catalogFingerprint":"a86cdd76b43b965aaea8bef94d9f56e819e9ea8e0ed6eacb423827be742bbfbc",)"
         R"("legacyOperationCount":0,"operationsJson":"[{\"kind\":1,\"locationIndex\":1,\"observedLedgerRevision\":7,)"
@@ -108,7 +108,7 @@ TEST(TravelSaveCodec, WritesExactlyTheStoredFormat) {
 }
 
 TEST(TravelSaveCodec, CountsDaysPerTruckInOldJournals) {
-    // Two trucks have played at location 0 while each truck still counted its own days.
+    // A save from an older game, in which each truck counted its own days. Both trucks have played at location 0.
     const Receipts old{Unlock("unlock", 0, 1), Visit("v0", "truck0", 0, 1), Round("r0", "truck0", 1, 2),
         Round("r1", "truck0", 2, 3), Visit("v1", "truck1", 0, 3), Round("r2", "truck1", 1, 4)};
     auto document = Saved(Codec::Restore(Catalog, old, old.size()));

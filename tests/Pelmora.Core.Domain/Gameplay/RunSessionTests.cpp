@@ -149,7 +149,7 @@ TEST(StableIdentifier, ExplainsWhyAnIdIsInvalid) {
         }
 }
 
-TEST(EventData, IgnoresKeysInsideRecipeAndData) {
+TEST(EventData, FindsItsOwnFieldsButNotThoseInsideARecipe) {
     const std::string data = EventData("sequence", 3, "full", true, "recipe", "bowl=bowl1;side=side0;addons=");
     EXPECT_EQ(data, "sequence=3;full=1;recipe=bowl=bowl1;side=side0;addons=");
     EXPECT_EQ(EventData::Find(data, "sequence"), "3");

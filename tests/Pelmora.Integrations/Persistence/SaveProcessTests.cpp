@@ -104,14 +104,14 @@ TEST(SaveProcess, AKilledGameLosesNoFinishedSave) {
 
 constexpr int Rounds = 50;
 
-TEST(SaveHelper, DISABLED_SavesAsAnotherGame) {
+TEST(SaveHelper, DISABLED_SavesInASecondProcess) {
     for (int round = 0; round < Rounds; ++round) Await(WriteNext(Open(std::getenv(FolderVariable), "other")));
 }
 
 TEST(SaveProcess, TwoGamesOnOneFolderTakeTurns) {
     const SaveFolder save;
     const auto folder = save.Store->DirectoryPath();
-    const pid_t other = Start("SavesAsAnotherGame", folder, nullptr);
+    const pid_t other = Start("SavesInASecondProcess", folder, nullptr);
     for (int round = 0; round < Rounds; ++round) Await(WriteNext(Open(folder)));
     ::waitpid(other, nullptr, 0);
 

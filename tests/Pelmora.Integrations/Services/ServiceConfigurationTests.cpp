@@ -24,7 +24,7 @@ protected:
         return Platform::Files::Read(
             std::filesystem::path(std::getenv("PELMORA_RESOURCES")) / (std::string(path) + ".json"));
     }
-    // The environment that the files select, or else the first line of the log.
+    // Returns the environment that the files select. If the files are refused, returns the logged reason.
     std::string Read() {
         log.clear();
         const auto project = ServiceConfiguration::Read([this](std::string_view path) {
@@ -46,7 +46,7 @@ protected:
     std::vector<std::string> log;
 };
 
-TEST_F(ServiceConfigurationTests, ShippedIdAndEnvironmentNeverChange) {
+TEST_F(ServiceConfigurationTests, TheGamesProjectIdAndEnvironmentNeverChange) {
     const auto project = ServiceConfiguration::Read(FindShipped);
     ASSERT_TRUE(project);
     EXPECT_EQ(project->Id, "7e1c9a52-3b64-4f0d-8a17-5d2e60c4b9f3");

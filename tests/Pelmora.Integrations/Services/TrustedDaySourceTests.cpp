@@ -97,7 +97,7 @@ TEST_F(TrustedDayTests, AFailedRequestTellsItsReason) {
 }
 
 TEST_F(TrustedDayTests, IsRequestedAgainBeforeItExpires) {
-    // The test begins 4 seconds before midnight. Answers expire 1 second before midnight.
+    // The server's clock begins 4 seconds before midnight. The date that it sends expires 1 second before midnight.
     constexpr std::int64_t Day = 86'400'000, Rest = 4'000;
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     const auto time = std::chrono::duration_cast<std::chrono::milliseconds>(now).count() % Day;

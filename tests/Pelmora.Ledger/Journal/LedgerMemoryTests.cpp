@@ -177,7 +177,7 @@ private:
         });
         return [this, settle, truck](EconomyLedger& l) {
             const auto answer = settle(l);
-            // Two ledgers run this function. So it reads the revision from the answer: `++` would count the run twice.
+            // The test calls this for two ledgers. Both answers have the same revision, but `++` would count twice.
             const bool wasSaved = answer.starts_with("0 level");
             if (wasSaved) progressRevisions[truck] = std::stoll(answer.substr(answer.find(" r") + 2));
             return answer;

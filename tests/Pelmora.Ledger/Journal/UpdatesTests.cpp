@@ -151,7 +151,7 @@ struct Updates : LedgerFixture {
             Status::Applied);
         return run.RunId;
     }
-    // Sets the player's items and coins with development tools, which save the complete list of items.
+    // Changes the player's items and coins with development tools. Unlike a purchase, these save a list of all items.
     void UseTools(const TruckContent& truck) {
         OwnAll(*truck.Catalog, Id());
         const auto now = Await(Ledger.LoadPlayerParameterModuleAsync());
@@ -277,7 +277,7 @@ TEST_F(Updates, KeepRewardsAndTheCountOfRunsSinceTheLastAd) {
     Restart();
     EXPECT_EQ(Load().CoinBalance, after.CoinBalance);
 
-    // A new player begins after the updates.
+    // A new player starts with the newest version of the game.
     Save = std::make_shared<Store>();
     Restart();
     Await(Ledger.MarkGameplayEnteredAsync());

@@ -119,7 +119,6 @@ struct LedgerFixture : testing::Test {
     }
 
     LedgerSnapshot Load() { return Await(Ledger.LoadAsync()); }
-    // Gives the player coins or gems.
     void Give(std::int64_t amount, TruckWalletCurrency currency = TruckWalletCurrency::Coin) {
         const auto revision = Load().LedgerRevision;
         Await(Ledger.CreditAsync("gift." + std::to_string(revision), revision, currency, amount, "test-gift"));

@@ -16,8 +16,8 @@
 
 namespace Pelmora::Ledger {
 
-// Returns the save of a player who has finished this many runs at home, ten a day. Writes the save directly, because
-// playing so many runs would take too long.
+// Returns the save of a player who has never travelled and has finished this many runs, ten a day. Writes the save
+// directly, because playing so many runs would take too long.
 inline Core::Application::SaveGame MakeLongCareer(int rounds, const std::string& installId) {
     using namespace Core::Application;
     using Core::Domain::DailyRewardPolicy;

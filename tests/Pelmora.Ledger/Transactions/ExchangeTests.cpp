@@ -9,7 +9,7 @@ TEST_F(LedgerFixture, ExchangesGemsAtTheQuotedPrice) {
     Give(5, TruckWalletCurrency::Gem);
     const auto refused = Await(Ledger.ExchangeGemsForCoinsAsync("swap.1", 1, 6, now));
     EXPECT_EQ(refused.Outcome, CurrencyExchangeOutcome::InsufficientFunds);
-    EXPECT_EQ(refused.Snapshot.Revision, 2);  // the refused exchange is also an entry
+    EXPECT_EQ(refused.Snapshot.Revision, 2);  // the save also records the refused exchange
     const auto done = Await(Ledger.ExchangeGemsForCoinsAsync("swap.2", 2, 4, now));
     EXPECT_EQ(done.Outcome, CurrencyExchangeOutcome::Applied);
     EXPECT_EQ(done.Snapshot.CoinBalance, 200);

@@ -56,7 +56,7 @@ TEST_F(LedgerFixture, DevelopmentToolsReplaceTheItemsOfATruck) {
     EXPECT_TRUE(Await(set("own.2", 1, {})).Snapshot.PurchasedItemIdsForTruck("truck0").empty());
 }
 
-TEST(PlayerParameterValues, ParseRefusesChangedText) {
+TEST(PlayerParameterValues, ParseRefusesInvalidOrReformattedText) {
     const PlayerParameterValues values(
         {.PurchasedItems = {std::nullopt, PlayerParameterFields::Items{{"b", "a"}, std::string(64, '0')}}});
     const auto json = values.ToCanonicalJson();

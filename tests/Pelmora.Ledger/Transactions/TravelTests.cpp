@@ -29,8 +29,8 @@ TEST_F(LedgerFixture, RunAtALocationCountsAsOneVisitDay) {
         travel.State->GetLocationProgress("truck0", 0)->TotalVisitDays, 2);  // one for the arrival, one for the run
     EXPECT_EQ(travel.Revision, 3);
 
-    // Two runs began on the same visit day. The second run to be saved counts as the next day or, in a save without
-    // this location, as a run at home.
+    // The run `another` began before `run` was saved, but still counts as a visit day of its own. In a new save, which
+    // has not unlocked the location, it counts as no visit day.
     const auto settle = [&](EconomyLedger ledger, int progress, std::int64_t wallet) {
         for (const auto status : {Status::Applied, Status::AlreadyApplied})
             EXPECT_EQ(

@@ -110,7 +110,7 @@ TEST_F(MusicTest, PausesWhileTheWindowIsMinimized) {
     EXPECT_GT(PositionIn(Home), before);
 }
 
-TEST_F(MusicTest, SessionDoesNothingAfterTheMusicPlayerIsDestroyed) {
+TEST_F(MusicTest, PagesPlayNoMusicAfterTheMusicPlayerIsDestroyed) {
     const auto session = player.Acquire({}, Playing);
     const auto hold = player.SuspendForFullscreenAd();
     World::Current().Clear();

@@ -76,7 +76,7 @@ TEST_F(SfxPlayerTest, SoundsStopWhenSwitchedOffOrWhenTheSceneEnds) {
     EXPECT_TRUE(Hears()) << "the tap that led on";
 }
 
-TEST_F(SfxPlayerTest, TimedSoundsCanBeStoppedEarly) {
+TEST_F(SfxPlayerTest, SoundsOfAFixedLengthCanBeStoppedEarly) {
     player.PlayTimed(Boil, 60);
     EXPECT_TRUE(Hears());
     player.StopTimed();

@@ -16,7 +16,7 @@ void ExpectNear(const Rect& actual, const Rect& expected) {
     EXPECT_NEAR(actual.Height, expected.Height, 0.01);
 }
 
-TEST(CanvasTests, DesignIsCentredAndCoversEveryScreen) {
+TEST(CanvasTests, PagesAreCentredAndCoverEveryScreen) {
     const Canvas wide({0, 0, 2560, 1440}, {0, 0, 2560, 1440});
     ExpectNear(wide.Map({1920, 1280, 3, 6}), {1280, 720, 2, 4});
     ExpectNear(wide.Map({0, 200, 0, 0}), {0, 0, 0, 0});

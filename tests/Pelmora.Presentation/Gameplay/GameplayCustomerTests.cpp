@@ -33,7 +33,7 @@ public:
         auto& served = Customers[index];
         if (served.ReactsSince >= 0 || X(served, now) != Place(served.Slot)) return;
         served.ReactsSince = now;
-        // In the rules, the customers behind move up by one position at once.
+        // As in the game, the customers behind get their new positions at once, and then walk there.
         for (auto& other : Customers)
             if (other.Slot > served.Slot && other.ReactsSince < 0) --other.Slot;
     }

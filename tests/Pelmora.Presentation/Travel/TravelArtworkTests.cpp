@@ -8,7 +8,8 @@ namespace Pelmora::Presentation::TravelPageArtwork {
 namespace {
 
 TEST(TravelPageArtworkTests, PicturesHaveTheExpectedSizes) {
-    // Each location has 46 pictures: a preview, and five backgrounds and five customers with their icons.
+    // Each location has 46 pictures: a preview, five backgrounds with an icon each, and five customers with seven
+    // pictures each. 19 more pictures belong to no location.
     EXPECT_EQ(Sizes().Entries().size(), 19 + 46 * Core::Domain::TravelCatalog::Today()->Locations().size());
     EXPECT_EQ(Sizes().Problems(), std::vector<std::string>{});
 }

@@ -48,7 +48,7 @@ struct ResearchPlayers : testing::Test {
 
 }  // namespace
 
-TEST_F(ResearchPlayers, KeepTheirItemsUntilTheyAreDisposed) {
+TEST_F(ResearchPlayers, KeepTheirItemsUntilTheirFolderIsDeleted) {
     for (const std::size_t number : {1, 2, 3}) {
         const auto& truck = Truck(number);
         const auto& id = truck.Registration.TruckId;
@@ -129,7 +129,7 @@ TEST_F(ResearchPlayers, RefuseForeignFilesAndFolders) {
     EXPECT_EQ(open(player->Root(), 1), "Research files cannot redirect outside their owned root.");
 }
 
-TEST_F(ResearchPlayers, CannotBeDeletedDuringASaveOrAReview) {
+TEST_F(ResearchPlayers, CannotBeDeletedWhileSavingOrAskingForAReview) {
     const auto player = Prepare();
     const std::string unsettled = "Research operations have not settled; preserve their scope.";
     const auto settings = Await(player->Services->SettingsPersistence->LoadAsync());
@@ -181,7 +181,7 @@ TEST_F(ResearchPlayers, FailedDailyClaimPaysOnceAfterARetry) {
         Await(player->Services->SettingsPersistence->SetMusicAsync(settings.Revision, !settings.MusicEnabled));
         EXPECT_EQ(FailureOf([&] { Await(page->ClaimAsync(DailyRewardTaskId::CheckIn)); }), message);
         EXPECT_EQ(player->ArmedDailySaveFault(), None);
-        // Changing the music setting adds one revision. The claim adds another one if it was saved.
+        // The changed music setting adds one revision. The check-in reward adds another revision if it was saved.
         EXPECT_EQ(Wallet(player).SaveGameRevision, start.SaveGameRevision + 1 + isSaved);
         EXPECT_THROW(player->ArmDailyClaimSaveFault(fault), Platform::InvalidOperationException);
         EXPECT_EQ(DisposalFailure(player), "A daily result is unresolved; retain its research scope.");

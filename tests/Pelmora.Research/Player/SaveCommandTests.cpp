@@ -52,7 +52,7 @@ TEST(SaveCommand, ShowsAndChangesTheGivenSave) {
     Platform::Phone::SetDataFolder(std::nullopt);
 }
 
-TEST(SaveCommand, NewStartsASaveInAnyFolder) {
+TEST(SaveCommand, CreatesANewSaveInAnyFolder) {
     const TemporaryFolder temporary;
     const auto folder = (temporary.Path / "players/new").string();
     EXPECT_EQ(Save({folder}), "There is no save that can be used in " + folder + ".");

@@ -32,7 +32,8 @@ TEST(Career, PaymentsAndPurchasesAgreeWithTheLedger) {
     }
 }
 
-// After five passed runs the day ends, and its finished tasks are paid. Three ads finish another task.
+// On the first day, the simulated player checks in and passes five runs: two daily tasks. A player who also watches ads
+// finishes a third task.
 TEST(Career, PaysGemsForDailyTasks) {
     using Task = Core::Domain::DailyRewardTaskId;
     const auto& truck = Trucks::Require("truck1");
@@ -47,7 +48,7 @@ TEST(Career, PaysGemsForDailyTasks) {
     EXPECT_EQ(gemsOf(100), gems + tasks.Require(Task::ClaimThreePostGameBonuses).RewardGems);
 }
 
-TEST(Career, FindsRunsAndItemsOfPlayersWhoReachALevel) {
+TEST(Career, CountsRunsAndListsItemsOfPlayersWhoReachALevel) {
     const auto& truck = Trucks::Require("truck0");
     const auto arrivals = FindArrivals(truck, Casual(truck, 1), 12);
     ASSERT_EQ(arrivals.size(), 12u);

@@ -89,7 +89,7 @@ TEST(RunTrace, VerifyNamesTheFirstDifference) {
 }
 
 // The player serves the ramen at 11,000 ms, exactly when the customer loses patience.
-TEST(RunTrace, CommandFirstServesACustomerWhoIsJustLeaving) {
+TEST(RunTrace, ServesACustomerWhoIsJustLeavingOnlyIfCommandsComeFirst) {
     const auto serve = [](TraceOrder order) {
         auto trace = ServeRamen();
         trace.FinalAtMs = 12'000;

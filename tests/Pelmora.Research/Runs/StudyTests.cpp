@@ -8,7 +8,7 @@
 #include "Pelmora.Truck0.Engine/Support/RamenStage.h"
 #include "Platform.Base/Failure.h"
 
-// Game balances that only research uses.
+// Tests runs with other times, prices and rules than the game's, which developers can choose or read from a file.
 namespace Pelmora::Research {
 namespace {
 
@@ -73,7 +73,7 @@ TEST(Studies, UnknownBalanceNamesAreRefused) {
         EXPECT_TRUE(refusal("truck1", balance).starts_with("The ice-cream truck has no balance ")) << balance;
 }
 
-TEST(Studies, DemonstrationRunsShowOrdersOnTheGameScreen) {
+TEST(Studies, TheGameScreenShowsTheOrdersOfExampleRuns) {
     const Truck0::Engine::RamenPlayerSave save;
     for (const char* balance : {"base-ramen.v1", "dynamic-base-ramen.v1", "full-order-tea.v2", "full-unlock.v2"}) {
         SCOPED_TRACE(balance);
@@ -175,7 +175,7 @@ TEST(Studies, OpeningAnEditedBalanceFileRenewsItsFingerprint) {
     }
 }
 
-TEST(Studies, OldBurgerFilesKeepTheirArrivalMode) {
+TEST(Studies, StoredBurgerProfilesKeepHowCustomersArrive) {
     using namespace Truck2::Application;
     using Truck2::Domain::BurgerArrivalMode;
     for (const auto mode : {BurgerArrivalMode::LegacyFixed, BurgerArrivalMode::ConservedTriplet}) {

@@ -8,7 +8,7 @@ namespace Pelmora::Research {
 
 using namespace Truck0::Application;
 
-TEST(Truck0EarlyBalanceCandidate, CreatesARunWithItsFigures) {
+TEST(Truck0EarlyBalanceCandidate, GivesItsTimesAndPenaltyToTheRun) {
     const Truck0EarlyBalanceCandidate candidate(
         "candidate.truck0.early-v1.level-1.a9000.p22000.d20", 1, 1, 9000, 22000, 20);
     EXPECT_EQ(candidate.CaptureCanonical(),

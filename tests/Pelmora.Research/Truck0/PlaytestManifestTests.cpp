@@ -9,7 +9,7 @@
 #include "Platform.Base/Failure.h"
 #include "Platform.Base/Sha256.h"
 
-// These tests use invented studies and reviews.
+// These tests use invented results of balance studies.
 namespace Pelmora::Research {
 
 using Core::Application::CanonicalJson;
@@ -115,7 +115,7 @@ TEST(Truck0RepresentativePlaytestManifest, GivesEachLevelItsCustomersAndItems) {
     EXPECT_EQ(even.Timing.WarmupMeanIntervalMilliseconds, 7500);
     EXPECT_EQ(even.Timing.PatienceMilliseconds, 20'000);
     EXPECT_EQ(even.TeaPatienceBonusMilliseconds, 0);
-    const auto& phased = manifest.RequireAuditedBand(16);  // level 16 is in the second band
+    const auto& phased = manifest.RequireAuditedBand(16);  // level 16 begins the study's second range of levels
     EXPECT_EQ(phased.BandId, "band-1");
     EXPECT_EQ(phased.Timing.MainMeanIntervalMilliseconds, 8002);
     EXPECT_EQ(phased.Timing.TimeoutPenalty, 21);
@@ -165,7 +165,7 @@ TEST(Truck0RepresentativePlaytestManifest, RefusesStudiesChangedAfterTheirReview
     }
 }
 
-TEST(PlaytestEvidence, CanBePlayedAsABalanceFile) {
+TEST(PlaytestEvidence, RunsCanUseItsFileAsTheirBalance) {
     const auto write = [](const std::vector<std::pair<const char*, JsonValue>>& artifacts) {
         auto document = JsonValue::Object({{"candidateFingerprint", "candidate"},
             {"adjustedCandidateFingerprint", "adjusted"}, {"adjustedEvidenceHash", "remarks"}});
@@ -212,7 +212,7 @@ TEST(Truck0PostCapPlaytestManifest, OffersEightRunsAfterTheLastLevel) {
     EXPECT_THROW(manifest.CreateScenario(8), Platform::ArgumentOutOfRangeException);
 }
 
-TEST(Truck0PostCapPlaytestManifest, RefusesStudiesWithMissingOrUnstableResults) {
+TEST(Truck0PostCapPlaytestManifest, RefusesStudiesWithMissingOrInvalidResults) {
     const std::pair<const char*, std::function<void(PostCapStudy&)>> cases[] = {
         {"sourceEvidenceHash does not match the reviewed post-cap evidence.",
             [](PostCapStudy& study) { study.Discovery.Remove("sourceEvidenceHash"); }},

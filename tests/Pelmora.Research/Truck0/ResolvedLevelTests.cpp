@@ -9,7 +9,7 @@ namespace Pelmora::Research {
 
 using Table = Truck0ResolvedLevelTable;
 
-TEST(Truck0ResolvedLevelTable, KeepsItsLevelsInEveryBuild) {
+TEST(Truck0ResolvedLevelTable, SettingsOfItsLevelsNeverChange) {
     const auto table = Table::CreateCandidateV1();
     EXPECT_EQ(table.Fingerprint(), "f480e3cce4aec1813e6b328fa00bd8c21b18c4ffc90a39d81120d3e80352de65");
     EXPECT_EQ(table.RequireLevel(29).CaptureCanonical(),
@@ -22,7 +22,7 @@ TEST(Truck0ResolvedLevelTable, KeepsItsLevelsInEveryBuild) {
     EXPECT_THROW(table.RequireLevel(100), Platform::ArgumentOutOfRangeException);
 }
 
-TEST(Truck0ResolvedLevelTable, AllowsAnotherTimingOnlyFromLevel6) {
+TEST(Truck0ResolvedLevelTable, CustomerTimingMayDifferOnlyFromLevel6) {
     const auto refusal = [](const std::function<void(std::vector<Truck0ResolvedLevelRow>&)>& change) {
         auto rows = Table::CreateCandidateV1().Levels();
         change(rows);

@@ -5,7 +5,7 @@
 
 namespace Pelmora::Truck0::Application {
 
-TEST(Truck0LevelSetup, CreatesRunsForEveryArrivalModel) {
+TEST(Truck0LevelSetup, CreatesRunsForEveryWayInWhichCustomersArrive) {
     using enum Domain::BaseRamenArrivalIntervalModel;
     const Truck0ShopGameplayLoadout loadout(*Truck0ShopCatalog::Tables()[2], {});
     const auto create = [&](auto model, std::int64_t minimum, std::int64_t maximum, std::int64_t budget = 0) {

@@ -42,7 +42,7 @@ TEST(Truck0RuntimeBalance, ParsesItsOwnSerializedText) {
     EXPECT_THROW(balance.RequireLevel(100), Platform::ArgumentOutOfRangeException);
 }
 
-TEST(Truck0RuntimeBalance, RefusesChangedOrInvalidResources) {
+TEST(Truck0RuntimeBalance, RefusesInvalidOrEditedBalanceFiles) {
     const std::string reordered = "Runtime balance properties are missing, reordered, or unknown.";
     const std::string noJson = "Runtime balance is not valid strict JSON.";
     EXPECT_EQ(Refusal("\"status\"", "\"state\""), reordered);

@@ -7,7 +7,7 @@
 
 namespace Pelmora::Truck0::Application {
 
-TEST(Truck0ShopCatalog, ItemDescriptionsMatchTheEnglishTexts) {
+TEST(Truck0ShopCatalog, ItemDescriptionsEqualTheEnglishTextsInTheShop) {
     for (const auto& item : Truck0ShopCatalog::Today()->Items())
         EXPECT_EQ(Core::Application::EnglishText("shop.item." + item.ItemId + ".description"), item.Description);
 }

@@ -25,7 +25,7 @@ Truck1Loadout TruckWith(std::vector<std::string> items) {
 
 }  // namespace
 
-TEST(Truck1ShopCatalog, ItemDescriptionsMatchTheEnglishTexts) {
+TEST(Truck1ShopCatalog, ItemDescriptionsEqualTheEnglishTextsInTheShop) {
     for (const auto& item : Truck1ShopCatalog::Today()->Items())
         EXPECT_EQ(Core::Application::EnglishText("truck1.shop." + item.ItemId + ".description"), item.Description);
 }

@@ -7,7 +7,7 @@
 
 namespace Pelmora::Truck2::Application {
 
-TEST(Truck2ShopCatalog, ItemDescriptionsMatchTheEnglishTexts) {
+TEST(Truck2ShopCatalog, ItemDescriptionsEqualTheEnglishTextsInTheShop) {
     const auto catalog = Truck2ShopCatalog::Today();
     for (const auto& item : catalog->Items())
         EXPECT_EQ(Core::Application::EnglishText(catalog->DescriptionKey(item.ItemId)), item.Description);

@@ -84,7 +84,7 @@ TEST(BurgerRun, FriesAreWastedWhenTheShelfIsFull) {
 }
 
 TEST(BurgerRun, CustomersLeaveOnceTheyHaveBurgerAndFries) {
-    // With this shelf, 90% of the customers also order fries. The first customer does.
+    // With the largest shelf for fries, 90% of the customers also order fries. Here, the first customer does.
     Game game(
         {.CookingSlots = 4, .ShelfTier = 2, .ArrivalInterval = 3000, .Patience = 60'000, .ScriptedOrders = {{0, {}}}});
     for (int patty = 0; patty < 4; ++patty) game.Do(Cook);
@@ -132,7 +132,7 @@ TEST(BurgerRun, UncollectedTipsCauseRemindersAndAreLostAtTheEnd) {
     EXPECT_EQ(game.Rules().Trays()[0], BunTrayState::Full);
 }
 
-TEST(BurgerRun, PreviewRunsEarnNothing) {
+TEST(BurgerRun, PreviewsWithoutPricesEarnNothing) {
     Game game({.Production = false});
     EXPECT_EQ(game.Do(CollectTips), "unsupported-command");
     game.At(120'000);

@@ -162,7 +162,7 @@ TEST_F(PressTest, ACostlyButtonIgnoresRepeatedPresses) {
         };
         press(Gui::Button("switch", {0, 0, 400, 150}), "switch");
         press(Gui::CostlyButton("buy", {0, 150, 400, 150}), "buy");
-        Gui::Await();  // as if the page saved after each press
+        Gui::Await();  // as if the player had to wait for the save after each press
     };
     Look(0.6);
     const Vec2 below{100, 155}, above{100, 145};
@@ -196,7 +196,7 @@ TEST_F(PressTest, ANewCostlyButtonIgnoresHastyPresses) {
     };
     const struct {
         const char* Player;
-        Vec2 Place;  // where the player presses after opening the card
+        Vec2 Place;  // where the player presses after opening the popup
         std::vector<double> Waits;
         std::size_t Bought;
         bool IsSlow = false;
