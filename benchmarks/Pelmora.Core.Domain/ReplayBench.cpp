@@ -16,7 +16,7 @@ void ReplayTravel(int rounds) {
     }
 }
 
-// Records rounds, and the ads that are due after them.
+// Repeats the history of this many runs, with every ad that was due after one of them.
 void ReplayInterstitials(int rounds) {
     const InterstitialEligibility eligibility("truck0", 30, true, true);
     auto state = InterstitialPolicy::Start(*InterstitialPolicyConfiguration::Today());

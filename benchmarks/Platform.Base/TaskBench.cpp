@@ -19,9 +19,9 @@ Task<int> AwaitTimes(int times) {
 const Bench::Case awaiting("awaiting a finished task", [] {
     constexpr int times = 1000;
     const std::size_t before = Bench::Allocations();
-    const int sum = MainQueue::Await(AwaitTimes(times));
-    // Each coroutine needs one allocation: all calls of Ready together need `sum`, and AwaitTimes needs 1.
-    const double extra = static_cast<double>(Bench::Allocations() - before) - sum - 1;
+    MainQueue::Await(AwaitTimes(times));
+    // Each call of a coroutine needs one allocation: `times` calls of Ready and one call of AwaitTimes.
+    const double extra = static_cast<double>(Bench::Allocations() - before) - times - 1;
     Bench::Report("task-extra-allocations", extra / times, "each", 0.01);
 });
 

@@ -25,7 +25,8 @@ double SecondsToMake(const std::filesystem::path& folder) {
 }
 
 const Bench::Case resources("making the resources", [] {
-    // Waits for other builds before measuring. tools/build-resources shares this lock through file descriptor 9.
+    // Locks the project folder, so that no other build disturbs the measurement. tools/build-resources inherits the
+    // lock as file descriptor 9. With another number, the script would wait for the lock forever.
     const int lock = dup2(open(projectFolder.c_str(), O_RDONLY), 9);
     flock(lock, LOCK_EX);
     const auto folder = std::filesystem::temp_directory_path() / "pelmora-bench-resources";

@@ -14,7 +14,7 @@ using Core::Domain::TravelCatalog;
 using Core::Domain::TravelLocationProgress;
 using Core::Domain::TravelProgressState;
 
-constexpr bool SharedLocationDays = true;  // all trucks together count their visit days at a location
+constexpr bool SharedLocationDays = true;  // runs of all trucks at a location count for the same calendar
 
 CloudSaveCard Card(std::int64_t coins, std::int64_t gems, std::int32_t level, std::int64_t days,
     std::vector<std::string> itemPictures = {}) {

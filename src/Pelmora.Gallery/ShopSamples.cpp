@@ -86,7 +86,7 @@ private:
     }
 };
 
-// Creates a sample of a shop. `prepare` can open or sell an item before the shop is first drawn.
+// Creates a sample of a shop. Before the shop is first drawn, `prepare` can open an item's popup or buy the item.
 Sample Shop(std::function<void(SampleShop&)> prepare) {
     return [prepare] {
         const auto shop = std::make_shared<SampleShop>();

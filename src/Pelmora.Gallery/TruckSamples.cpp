@@ -84,7 +84,7 @@ public:
         if (!Gui::IsRepaint()) return;
         DrawEnd(page);
         const bool isInShop = screen->PlaceOfToast() == ToastPlace::Bottom;
-        // The banner marks runs with another balance than the game's. In the shop, it would hide the player's coins.
+        // The banner marks runs with other times or prices than the game's. In the shop, it would hide the wallet.
         if (!choice.IsOfTheGame() && !isInShop) DrawBanner(page);
         // Updates the truck after this frame, as the game does.
         Platform::MainQueue::Post([self = weak_from_this()] {
@@ -95,7 +95,7 @@ public:
 private:
     std::vector<std::string> OwnedAtFirst() const {
         if (!choice.DecidesItems()) return choice.PurchasedItemIds;
-        // Playtest files list the player's items. Older balances have no such list: the player owns all decorations.
+        // If the balance does not list the player's items, the player owns all decorations.
         const auto study = truck.OpenStudy(choice);
         return study.Subject ? study.Subject->PurchasedItemIds : Research::DecorationsOf(truck.Shop());
     }
@@ -106,8 +106,8 @@ private:
         auto next = choice;
         next.Level = progress.TruckLevel;
         if (truck.CountsTries(choice)) {
-            // The seed counts the tries at a level, from 1. Only the level on the command line, until the player has
-            // passed it, counts from the chosen seed.
+            // The seed is the number of the player's try at the level. Tries count from 1, but from the command line's
+            // --seed at the sample's first level, until the player has passed that level.
             const bool hasPassed = next.Level != choice.Level || progress.EndlessRunIndex > 0;
             next.Passed += progress.EndlessRunIndex;
             next.Seed = progress.AttemptIndex + (hasPassed ? 1 : choice.Seed);
@@ -117,8 +117,8 @@ private:
         // Adds the items that the player has bought in this sample.
         std::ranges::copy_if(purchasedItemIds, std::back_inserter(next.PurchasedItemIds),
             [&](const auto& itemId) { return std::ranges::find(ownedAtFirst, itemId) == ownedAtFirst.end(); });
-        // `Owned` names the items as on the command line, such as "offered". After a new level or item, that name would
-        // be wrong.
+        // `Owned` is the value of --owned, such as "offered" (all items sold up to the level). At a new level or with a
+        // new item, it is no longer true.
         if (next.Level != choice.Level || next.PurchasedItemIds != choice.PurchasedItemIds) next.Owned.clear();
         auto begun = truck.Begin(next);
         level = next.Level;
@@ -149,7 +149,7 @@ private:
         screen->OnUpdate(isEnded ? Core::Domain::RunProtocol::DurationMilliseconds / 1000. : passed);
         console.Follow();
     }
-    // Starts the first run, also when the player leaves the truck: the gallery has no home page.
+    // Starts the sample. If the player leaves the truck, the sample starts again, because the gallery has no home page.
     void Open() {
         runs = 0;
         constexpr bool InShop = false;

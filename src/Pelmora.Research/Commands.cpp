@@ -91,8 +91,8 @@ std::vector<Comparison::Row> ListRows(const CommandLine& line, const RunOptions&
                     arrivalsByLevel.empty() ? nullptr : &arrivalsByLevel[static_cast<std::size_t>(level - 1)];
                 const bool isUsual = items == "usual";
                 const bool isUnreached = arrivals && arrivals->Runs.empty();
-                // If no player of this kind reaches the level, there are no usual items: omits the row for them. Omits
-                // the other rows of the level, too, unless --player has chosen this kind.
+                // If no player of this kind reaches the level, omits its row with the usual items, which are unknown.
+                // Also omits the level's rows with fixed items, unless the user has chosen this kind with --player.
                 if (isUnreached && (isUsual || !chosenPlayer)) continue;
                 auto& [choice, record, remark] = rows.emplace_back(run);
                 choice.Level = level;
@@ -148,7 +148,7 @@ void PrintTable(const TruckResearch& truck, const std::string& table, std::size_
             if (nameOf(old) != name) continue;
             isNew = false;
             if (old == row) continue;
-            std::string label(Mark);  // printed in place of the earlier line's name, which the new line already shows
+            std::string label(Mark);  // replaces the old line's name, because the new line above has the same name
             label.resize(std::max(name.size(), Mark.size()), ' ');
             std::cout << label << old.substr(label.size()) << '\n';
         }

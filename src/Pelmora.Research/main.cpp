@@ -60,8 +60,8 @@ Files with patience, times and prices:
 
 )";
 
-// Returns the part of the help text that lists each truck's files with patience, times and prices, and its balances
-// (other sets of these figures). `withOld` adds the older balances.
+// Returns the part of the help text about each truck's patience, times and prices: the files with the game's figures,
+// then the names of other sets of figures for --balance. `withOld` also lists older sets.
 std::string DescribeFigures(bool withOld) {
     std::string files, balances = "\nBalances other than \"game\":\n";
     for (const auto* truck : Trucks::All()) {

@@ -22,7 +22,8 @@ private:
     std::exception_ptr cause;
 };
 
-// Thrown for an argument that breaks a rule. Code that reads documents catches this type and its subclasses.
+// Thrown if an argument is invalid. Functions that read saves and other files catch this type and its subclasses, to
+// report the file as damaged.
 class ArgumentException : public Exception {
 public:
     explicit ArgumentException(std::string message, std::string parameter = {}, std::exception_ptr cause = nullptr)

@@ -88,7 +88,7 @@ private:
     }
 
     std::mutex mutex;
-    std::vector<Node*> slots = std::vector<Node*>(8);  // first node of each slot
+    std::vector<Node*> slots = std::vector<Node*>(8);  // a hash table; each slot is the first node of a linked list
     std::size_t count = 0;
 };
 
@@ -102,7 +102,8 @@ SharedText::Node* SharedText::Keep(std::string_view text) {
     if (slot.View() != text) slot = SharedText(SharedTexts::Of(hash).Keep(text, hash));
     constexpr std::uint32_t popular = 1000;
     const auto owners = slot.node->Owners.load(std::memory_order_relaxed);
-    // A popular text is never deleted. Other threads may still reduce its count, so the count starts far above Forever.
+    // A text that has had 1000 owners is never deleted. Threads that are just releasing the text may still lower the
+    // number of owners, so the number is set far above the limit Forever.
     if (owners >= popular && owners < SharedNode::Forever)
         slot.node->Owners.store(2 * SharedNode::Forever, std::memory_order_relaxed);
     slot.node->Hold();

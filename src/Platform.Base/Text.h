@@ -9,7 +9,7 @@
 #include <string_view>
 #include <vector>
 
-// Functions for UTF-8 text. The game's rules and saves count and sort text by UTF-16 code units.
+// Functions for UTF-8 text. Utf16Length and CompareOrdinal use UTF-16 code units, because saves depend on them.
 namespace Platform {
 
 // Removes the first character and returns it. `rest` must not be empty. A malformed byte becomes U+FFFD.

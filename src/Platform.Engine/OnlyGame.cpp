@@ -44,14 +44,14 @@ std::optional<pid_t> FindGame(int socket) {
     return program.pid;
 }
 
-// Waits until the other game answers or ends. Returns false if this takes too long.
+// Waits until the game that is already open answers or ends. Returns false if this takes longer than `time`.
 bool Wait(int socket, std::chrono::milliseconds time) {
     pollfd other{.fd = socket, .events = POLLIN};
     return ::poll(&other, 1, static_cast<int>(time.count())) != 0;
 }
 
 void End(pid_t game, int socket) {
-    if (game > 0) ::kill(game, SIGKILL);  // the id is 0 if the game runs in another container
+    if (game > 0) ::kill(game, SIGKILL);  // the game that is already open has the id 0 if it is in another container
     if (!Wait(socket, 5s))
         throw InvalidOperationException("The game is already open, does not answer and could not be ended.");
     Log(LogLevel::Warning, "engine", "The game was already open and did not answer. It was ended and opens anew.");

@@ -60,7 +60,8 @@ SDL_Renderer* CreateRenderer(SDL_Window* window) {
     return renderer ? renderer : SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
 }
 
-// Shrinks the wanted size until it fits on the screen. On a large screen, the first window grows to two thirds of it.
+// Shrinks the wanted size until it fits on the screen. When the game starts for the first time on a large screen, the
+// window grows to two thirds of the screen.
 SDL_Point FitScreen(SDL_Point wanted, bool isFirst) {
     SDL_Rect usable;
     if (SDL_GetDisplayUsableBounds(0, &usable) != 0) return wanted;

@@ -69,7 +69,7 @@ Task<CloudItems::Versions> CloudItems::SaveAsync(
                 const bool hasChanged = write.ExpectedVersion && version != write.ExpectedVersion;
                 const bool existsAlready = write.MustBeNew && version;
                 if (hasChanged || existsAlready) throw CloudConflictException("The item has changed.");
-                if (write.ExpectedVersion)  // keeps the old version, because FollowAsync must still find the item by it
+                if (write.ExpectedVersion)  // FollowAsync must still recognise the version that is replaced now
                     database.Query("INSERT OR IGNORE INTO past VALUES (?, ?)", {*version, player});
                 made[write.Key] = Put(database, player, Open, write.Key, write.Value);
             }

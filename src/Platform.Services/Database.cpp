@@ -14,7 +14,7 @@ namespace Platform {
 
 namespace {
 
-// SQLite calls this while another game writes. Returns 1 to try again, or 0 to give up.
+// SQLite calls this while another connection has locked the database. Returns 1 to try again, or 0 to give up.
 int WaitForOthers(void*, int) {
     if (IsProgramEnding()) return 0;
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
@@ -48,9 +48,9 @@ constexpr Table Tables[] = {
     {"troubles", "name TEXT PRIMARY KEY, value TEXT NOT NULL"},
 };
 
-// Finds a damaged table: either its name (?1) or its description (?2) is wrong, but not both. If the description has
-// another length, the table is not damaged, but from a newer game.
-constexpr const char* IsMisread =
+// Finds a damaged row in SQLite's list of tables: it has the name ?1 or the SQL text ?2, but not both. If its SQL text
+// is longer or shorter than ?2, the row is not damaged, but from a newer game.
+constexpr const char* FindDamagedTable =
     "SELECT 1 FROM sqlite_master WHERE length(sql) = length(?2) AND (name = ?1) <> (sql = ?2)";
 
 }  // namespace
@@ -75,7 +75,7 @@ Database::Database(const std::filesystem::path& file) : copy(CopyOf(file)) {
         throw InvalidDataException("The services' store is gone.");
     for (const auto& table : Tables) {
         const auto description = table.Description();
-        if (Find(IsMisread, {table.Name, description}))
+        if (Find(FindDamagedTable, {table.Name, description}))
             throw InvalidDataException("The services' store has forgotten what is in it.");
         if (!Find("SELECT 1 FROM sqlite_master WHERE name = ?", {table.Name})) Query(description);
     }

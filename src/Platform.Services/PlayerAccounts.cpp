@@ -25,7 +25,7 @@ std::string Create(Database& database, const std::string& subject) {
     return id;
 }
 
-// Returns the player, who always exists after signing in.
+// Waits for a sign-in and returns its player. A refused sign-in throws, so `answer` always contains a player.
 Task<ServicePlayer> Require(Task<std::optional<ServicePlayer>> answer) {
     co_return (co_await answer).value();
 }
@@ -76,7 +76,7 @@ Task<std::vector<ServicePlayer>> PlayerAccounts::ListAsync() const {
 Task<> PlayerAccounts::SignOutAsync() {
     co_await ChangeAsync([](Database& database, const std::string& device) {
         database.Query("DELETE FROM sessions WHERE device = ?", {device});
-        database.KeepCopy();  // the player's progress may now be only in the cloud, so back it up
+        database.KeepCopy();  // the player's progress may now exist only in this database, so back up the database
         return std::optional<ServicePlayer>();
     });
 }
@@ -89,7 +89,7 @@ Task<> PlayerAccounts::DeleteAsync() {
             {"sessions WHERE player", "items WHERE player", "past WHERE player", "players WHERE id"})
             database.Query(std::string("DELETE FROM ") + table + " = ?", {player->Id});
         database.Query("INSERT INTO deleted VALUES (?)", {player->Id});
-        database.KeepCopy();  // also deletes the player from the copy
+        database.KeepCopy();  // otherwise the database's backup would still contain the player
         return std::optional<ServicePlayer>();
     });
 }

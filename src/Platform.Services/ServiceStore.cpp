@@ -29,7 +29,7 @@ Database& ServiceStore::Open() {
 
 void ServiceStore::Repair(bool isRestoredCopy) const {
     try {
-        const Database repaired(File());  // no exception: another computer has repaired the file
+        const Database repaired(File());  // succeeds if another computer that shares the file has repaired it
         return;
     } catch (const InvalidDataException&) {
         LogFailureOnce("online services", std::current_exception());

@@ -68,8 +68,8 @@ public:
         });
     }
 
-    // Returns a mark that changes whenever the services' data changes. None in the first 2 seconds after a change, and
-    // if the services do not answer.
+    // Returns a mark that changes whenever the services' data changes. None if the services do not answer, or if the
+    // last change is less than 2 seconds old: another change might then give the same mark.
     Task<std::optional<Files::Mark>> FindMarkAsync();
 
     // Returns the value of a simulated failure, such as "3" for "accounts.fail". None if it is switched off.
@@ -85,7 +85,7 @@ private:
     template <class Question>
     AnswerTo<Question> InTimeAsync(Question question) {
         // If the previous call has timed out and still blocks the store, a new call fails at once.
-        if (turn.IsTaken() && asked.IsCancellationRequested()) throw ServiceException(ServiceException::TimedOut);
+        if (turn.IsTaken() && latestLimit.IsCancellationRequested()) throw ServiceException(ServiceException::TimedOut);
         const CancellationSource limit;
         limit.CancelAfter(longestAnswer);
         try {
@@ -100,7 +100,7 @@ private:
     template <class Question>
     AnswerTo<Question> AnswerAsync(Question question, CancellationToken limit) {
         const auto lease = co_await turn.Enter(limit);
-        asked = limit;
+        latestLimit = limit;
         co_return co_await RunOnWorker([question = std::move(question), limit]() mutable { return question(limit); });
     }
 
@@ -114,7 +114,7 @@ private:
     const std::string device;
     const std::chrono::milliseconds longestAnswer;
     AsyncLock turn;
-    CancellationToken asked;  // time limit of the latest call to the store
+    CancellationToken latestLimit;  // time limit of the latest call to the store
     std::unique_ptr<Database> database;
     bool wasOpen = false;
 };

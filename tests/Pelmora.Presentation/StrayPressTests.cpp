@@ -149,7 +149,7 @@ Drawing Run() {
 
 // A button that opens a page or popup, and a costly button on that page or popup.
 struct Way {
-    std::string_view Opener, Costly;  // parts of the ids of the button that opens the page, and of the costly one
+    std::string_view Opener, Costly;  // parts of two ids: the button that opens a page, and the costly button on it
     std::function<Drawing()> Page;
     bool IsForGood = false;  // the costly button's action cannot be undone
 

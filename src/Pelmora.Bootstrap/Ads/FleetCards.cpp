@@ -14,7 +14,7 @@ using Platform::Task;
 
 namespace {
 
-// How long a full-screen card is shown before the player can close it.
+// How long a full-screen ad is shown before the player can close it.
 constexpr std::int64_t RewardedMilliseconds = 5000, InterstitialMilliseconds = 2000;
 
 // Whether to advertise a truck: it is playable, and the player does not own it yet.
@@ -112,7 +112,7 @@ Task<std::string> FleetCards::NextAsync() {
 Task<std::string> FleetCards::ChooseAsync() {
     const auto player = co_await ledger->LoadAsync();
     const auto travel = (co_await ledger->LoadTravelAsync()).State;
-    // Each card, and whether the player lacks what it shows. Every player owns the ramen truck.
+    // The name of each ad, and whether the player still lacks what the ad shows. Every player owns the ramen truck.
     std::vector<std::pair<std::string, bool>> cards{
         {"ice-cream-summer", LacksTruck(player, "truck1")},
         {"shop-decorations", LacksDecoration(player)},

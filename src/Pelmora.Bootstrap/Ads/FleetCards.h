@@ -18,7 +18,7 @@ public:
 
     // Returns the name of the pause dialog's next ad card. Throws if the ad network has no ad.
     Platform::Task<std::string> NextAsync();
-    // The name of a location's card: its English name in lower case, such as "country-fields".
+    // Returns the name of the ad for a location: the location's English name in lower case, such as "country-fields".
     static std::string CardOf(const Core::Domain::TravelLocationDefinition& location);
     // Creates a full-screen ad for one of the game's trucks, locations or decorations.
     std::unique_ptr<IFullscreenAd> CreateAd(AdFormat format);

@@ -59,7 +59,7 @@ void PauseBanner::Tick() {
     if (hasJustClosed) {
         isDialogOpen = false;
         card.clear();
-        // While the pause dialog is open, a failed refresh would hide its banner.
+        // The refresh waits until the pause dialog is closed, because a failed refresh would hide the dialog's banner.
         permission->RefreshIfStale();
     }
     wasAsked = isVisible = false;

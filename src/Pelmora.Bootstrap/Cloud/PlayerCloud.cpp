@@ -71,8 +71,8 @@ void PlayerCloud::GiveUp() {
     Platform::Forget(EndAndSignOutAsync(), "account");
 }
 
-// Ends the sign-in, after the first comparison with the account's cloud save. Signs out again if the save could not be
-// linked to the account.
+// Completes a sign-in after the first comparison with the account's cloud save. If the save could not be linked to the
+// account, signs out again.
 Task<> PlayerCloud::EndSignInAsync(Sync session) {
     const auto status = Status().Status;
     if (Status().Conflict) co_return;  // the player must first choose which save to keep
@@ -108,7 +108,7 @@ Task<> PlayerCloud::RestoreAsync() {
 
 void PlayerCloud::Begin(PlatformAccount next, SessionStart start) {
     const bool isSignIn = start == SessionStart::SignIn;
-    wasOpening = false;  // an account is signed in now, so no earlier sign-in must be restored
+    wasOpening = false;  // an account is signed in now, so the game need not restore an earlier sign-in
     End();
     phase = isSignIn ? Phase::SigningIn : Phase::Opening;
     account = std::move(next);
@@ -196,7 +196,7 @@ Task<bool> PlayerCloud::SettleDeletionAsync(bool isConfirmed) {
     if (losesSave) co_return false;
     const auto request = AccountDeletion::Find(save->Synchronization()->Image);
     if (!request) co_return true;
-    if (!accounts) co_return true;  // no services can answer, so the session may go on
+    if (!accounts) co_return true;  // without online services, nothing can tell whether the account is deleted
     std::string_view problem = "settings.account.delete.unknown";
     try {
         const bool isDeleted = isConfirmed || co_await accounts->WasDeletedAsync(request->PlayerId);
@@ -227,9 +227,9 @@ const CloudSyncResult& PlayerCloud::Status() const {
 
 void PlayerCloud::Tick() {
     if (phase == Phase::Leaving) return;
-    // Closes the question as soon as the player's choice is saved on this device. The upload can follow later.
+    // Closes the question which save to keep when the answer is saved on this device. The upload can follow later.
     if (Status().Status == CloudSyncStatus::ConfirmedChoicePending) Tell(question.End(Status()));
-    // Closes the question if the conflict was settled on another computer.
+    // Closes the question which save to keep if the player has already answered it on another computer.
     if (!Status().Conflict && !HoldsStill()) question = {};
     // If the save has changed since the last frame, uploads the new progress without waiting for the next check.
     const auto& image = save->Synchronization()->Image;
@@ -270,8 +270,8 @@ Task<> PlayerCloud::RunAsync(Work PlayerCloud::* work) {
     }
 }
 
-// The regular check: finishes a requested deletion, restores the last session, or compares the save with the cloud
-// save.
+// The regular check: finishes the deletion of an account, continues the session of an account that is still signed in,
+// or synchronizes the save with the cloud save.
 Task<> PlayerCloud::CheckAsync(Sync session) {
     nextCheck = Clock::now() + Period;
     const bool mayContinue = co_await SettleDeletionAsync();
@@ -320,7 +320,8 @@ void PlayerCloud::Quit() {
 }
 
 Task<> PlayerCloud::FinalCheckAsync(Sync session) {
-    if (DelaysQuit()) co_await CheckAsync(session);  // after QuitLimit, it is too late for an upload
+    // If earlier work has taken longer than QuitLimit, the game closes without a last upload.
+    if (DelaysQuit()) co_await CheckAsync(session);
 }
 
 bool PlayerCloud::DelaysQuit() const {

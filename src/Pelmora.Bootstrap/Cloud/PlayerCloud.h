@@ -47,8 +47,8 @@ public:
     // Uploads the last changes for at most one second, then signs out. If that fails, the player gets a message and
     // stays signed in.
     Platform::Task<> SignOutAsync();
-    // Deletes the account and its progress on this device. As long as the result is unknown, no account is signed in,
-    // even after a restart of the game.
+    // Deletes the signed-in account in the online services, and its progress on this device. As long as it is unknown
+    // whether this has succeeded, no account is signed in, even after a restart of the game.
     Platform::Task<> DeleteAccountAsync();
 
     // The game must call this in every frame, whatever the scene.
@@ -139,7 +139,8 @@ private:
     // Signs an account out of the services. False if that failed.
     Platform::Task<bool> SignOutAsync(
         Core::Application::PlatformAccount former, Platform::CancellationToken token = {});
-    // Whether another save may replace the player's now. If so, the phase changes to Entering or Replacing.
+    // Whether progress from the cloud may replace the player's save now. If so, changes the phase to Entering during a
+    // sign-in, otherwise to Replacing.
     bool AskToReplace();
 
     const std::shared_ptr<Core::Application::SaveGameRepository> save;

@@ -106,7 +106,7 @@ Task<> SceneLoadingPresenter::LoadSceneAsync(std::string scene, SceneRequest req
     Current().isLoadingScene = false;
     if (auto notice = std::exchange(Current().homeNotice, std::nullopt)) co_return LoadHome(*std::move(notice));
     if (!failed) co_return;
-    if (scene == Scenes::Home) session->End();  // home itself cannot be loaded: only hides the loading page
+    if (scene == Scenes::Home) session->End();  // if home fails, too, only hides the loading page
     else LoadScene(Scenes::Home, {.Notice = "globalPages.loadingFailed"});
 }
 

@@ -103,7 +103,7 @@ void AccountArea::DrawOffer(const Presentation::Canvas& screen) {
     const auto nextName = nextToSignIn.empty() ? "" : ServiceScreens::NameOf(nextToSignIn);
     const auto wantsToSignIn = offer->DrawOffer(screen, pages->Gates().CanUsePanel(), nextName);
     if (wantsToSignIn == true) {
-        pages->Toast.Clear();  // removes the message about the last attempt
+        pages->Toast.Clear();  // removes the message about an earlier attempt to sign in
         cloud.SignIn();
     }
     if (wantsToSignIn == false) offer.reset();

@@ -112,7 +112,7 @@ void DailyRewardsArea::DrawPage(const Presentation::Canvas& page) {
     }
 }
 
-// The red dot, and the new day after midnight
+// Updates in each frame: the red dot at home, and new tasks after midnight
 
 void DailyRewardsArea::Tick() {
     if (!pages->Player->Days || pages->Place != PagesPlace::Home) return;

@@ -31,8 +31,8 @@ void GlobalPlayerPages::Tick() {
 void GlobalPlayerPages::Draw(const Canvas& screen) {
     if (!context->Loaded) return;
     const auto gates = Gates();
-    // Tells the GUI that the page which the last press opens is still loading. If a popup of the services is open, the
-    // press has already had its effect.
+    // A page that opens after loading still counts as opened by the player's press. But if a popup of the online
+    // services is open, the press has opened that popup, not a page.
     if (gates.Working && !ServiceScreens::Current()->IsOpen()) Presentation::Gui::Await();
     if (context->Page) {
         const Presentation::Gui::EnabledScope enabled(gates.PageTakesInput());
@@ -45,7 +45,7 @@ void GlobalPlayerPages::Draw(const Canvas& screen) {
         Presentation::GlobalToastView::Draw(screen, context->Toast, place);
     };
     for (const auto& area : context->Areas) area->DrawOverlay(screen);
-    // Confetti is drawn over messages, but a question about the cloud save is drawn below them.
+    // Messages appear behind confetti, but in front of a question about the cloud save.
     if (!gates.CloudCovers) drawMessage();
     for (const auto& area : context->Areas) area->DrawOverMessages(screen);
     if (gates.CloudCovers) drawMessage();

@@ -4,10 +4,10 @@ namespace Pelmora::Bootstrap {
 
 // The state of all pages, and what the player may do now. Each area adds its own part of the state.
 struct PageGates {
-    bool Loaded = false;     // all areas have loaded their data
+    bool Loaded = false;     // the pages have loaded all their data
     bool Disposed = false;
     bool AtHome = true;      // no page is open, or only the trucks page
-    bool HostReady = true;   // the open page and the screen below it can accept a new wallet
+    bool HostReady = true;   // the open page and the screen below it can show a new number of coins and gems now
 
     bool Working = false;          // the pages are loading or saving something
     bool CloudWorking = false;     // the player must wait for the sign-in or for the cloud save
@@ -35,7 +35,7 @@ struct PageGates {
     bool CanResolveHomeSourceOperation() const { return Loaded && CanLeaveScope() && AtHome; }
     bool CanNavigateHome() const { return CanResolveHomeSourceOperation() && HostReady; }
 
-    // Whether a truck's screen must ignore presses.
+    // Whether a truck's screen must ignore presses: a popup is open, or something is still being loaded or saved.
     bool BlocksWalletCommerceInput() const {
         return IsModalOpen() || IsBusy() || ExchangeUnresolved || WalletUnknown || CloudCovers;
     }

@@ -45,7 +45,7 @@ public:
     bool Loaded = false;  // all areas have loaded their data
     bool HomeInView = false;  // nothing covers home, and its buttons can be pressed
     std::optional<std::int64_t> HomeSince;  // when home appeared, in ms of `Clock`; none while a page is open
-    // Whether home or the truck's shop can take new coins and gems now.
+    // Whether the screen below the pages, home or a truck's shop, can show a new number of coins and gems now.
     std::function<bool()> HostReady = [] { return true; };
     // Whether the player must wait because the truck's screen below the pages is saving or shows an ad.
     std::function<bool()> HostWorks = [] { return false; };

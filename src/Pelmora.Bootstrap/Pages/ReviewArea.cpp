@@ -8,7 +8,7 @@ namespace Pelmora::Bootstrap {
 
 void ReviewArea::Tick() {
     if (!pages->IsArrivalQuiet()) {
-        if (hasTried) attempt.Cancel();  // too late to ask for a review: the player may be busy with something else
+        if (hasTried) attempt.Cancel();  // a request that has not appeared yet would now disturb the player
         hasTried = false;
     } else if (!hasTried && !asking.IsTaken()) {
         hasTried = true;

@@ -23,7 +23,7 @@ private:
     Ask ask;
     Platform::CancellationSource attempt;  // cancels the question if it does not appear in time
     Platform::AsyncLock asking;
-    bool hasTried = false;  // whether the game has tried to ask during this visit to home
+    bool hasTried = false;  // whether the game has tried to ask for a review in the 0.5 s since home appeared
 };
 
 }  // namespace Pelmora::Bootstrap

@@ -48,7 +48,7 @@ Task<> WalletArea::TryRefreshAsync() {
     try {
         co_await RefreshAsync();
     } catch (const Platform::Exception&) {
-        // Tick reads the wallet again every 5 seconds.
+        // The wallet could not be loaded. Tick tries again every 5 seconds.
     }
 }
 

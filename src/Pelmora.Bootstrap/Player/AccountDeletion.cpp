@@ -49,7 +49,8 @@ Platform::Task<> FinishConfirmedAccountDeletion(
     const auto& save = store->Synchronization();
     const auto turn = co_await save->TakeTurnAsync();
     const auto operations = co_await save->Operations.Enter();
-    if (!std::filesystem::exists(dataFolder / Marker)) co_return;  // another computer has deleted the save meanwhile
+    // Several computers can share the data folder. Another computer may have deleted the save meanwhile.
+    if (!std::filesystem::exists(dataFolder / Marker)) co_return;
     co_await Platform::RunOnWorker([dataFolder, store] {
         Files::DeleteFolder(store->DirectoryPath());
         Files::FlushFolder(dataFolder);

@@ -17,7 +17,7 @@ struct AccountDeletion {
 
     // Returns the deletion request in a save, if there is one.
     static std::optional<AccountDeletion> Find(const Core::Application::SaveGame& save);
-    // Stores a request in the save. Without a `request`, removes the stored one.
+    // Stores the player's deletion request in the save. If `request` is none, removes the stored request.
     static Platform::Task<> NoteAsync(std::shared_ptr<Core::Application::ISaveRepository> save, std::string installId,
         std::optional<AccountDeletion> request);
 };

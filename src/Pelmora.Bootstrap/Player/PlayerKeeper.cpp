@@ -35,7 +35,7 @@ void PlayerKeeper::OnUpdate(double) {
     if (player->Days) player->Days->Tick();
     auto& cloud = *player->Cloud;
     cloud.Tick();
-    // While the cloud is working, the player is not replaced yet: the message that Replace shows may still change.
+    // Waits until the task for the cloud save has ended, because it may still change the message for the player.
     if (!cloud.IsOutdated() || cloud.IsWorking() || !cloud.CanReplacePlayer()) return;
     Replace(TakeNews());
 }

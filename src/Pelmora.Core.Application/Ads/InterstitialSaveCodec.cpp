@@ -25,7 +25,7 @@ constexpr std::string_view ResolutionFields[] = {"kind", "proofId", "decisionId"
 constexpr std::string_view RewardFields[] = {"kind", "operationId", "sequence", "identity", "truckId", "proofId",
     "parentId", "adapterVersion", "rewardPolicy"};  // old rewards lack the last field and were paid in full
 
-constexpr bool GameplayAvailable = true;  // a truck with a finished run can always be played
+constexpr bool GameplayAvailable = true;  // for the ad rules: a truck with a finished run can always be played
 
 constexpr auto UnknownTable = "Interstitial policy/configuration version is unsupported.";
 

@@ -57,7 +57,7 @@ private:
     Domain::InterstitialTransitionStatus ApplyReservation(const JsonValue& action);
     Domain::InterstitialTransitionStatus ApplyResolution(const JsonValue& action);
     Domain::InterstitialTransitionStatus ApplyReward(const JsonValue& action);
-    // Stores the transition's next state and returns its status.
+    // Stores the state that the ad policy has returned. Returns whether the policy accepts the change, or why not.
     Domain::InterstitialTransitionStatus Take(Domain::InterstitialTransition transition);
     Source AddSource(InterstitialSourceReceipt source);
     // Returns a finished run; null if the journal does not contain it.

@@ -14,7 +14,7 @@ namespace CloudAdminDecisions {
 
 inline constexpr std::string_view Root = "adminAdjustments";
 
-// Returns the player's answers by the ids of the offers; an empty object if there are none.
+// Returns the player's answers to player support, by the ids of its offers; an empty object if there are none.
 JsonValue Read(const SaveGamePayloadDocument& payload);
 inline void Validate(const SaveGamePayloadDocument& payload) {
     Read(payload);

@@ -45,7 +45,7 @@ std::string_view CloudConflictWorkflow::End(const CloudSyncResult& result) {
         question = result.Conflict;
         return "cloud.changed";
     }
-    // If the device still holds the progress of another account, `Owner`, the player's choice was not saved.
+    // `Owner` is set if the device still has another account's progress. Then the player's choice was not saved.
     const bool isSavedHere = result.Owner.empty();
     return isSavedHere ? "cloud.pending" : "globalPages.changeFailed";
 }

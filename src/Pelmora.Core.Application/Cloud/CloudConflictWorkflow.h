@@ -25,7 +25,7 @@ public:
     void Choose(CloudConflictChoice side);
     // Goes back one step. In the step Choosing, this closes the dialog.
     void Back();
-    // Starts Saving. Returns false if the player has not chosen a side.
+    // Goes from the step Confirming to Saving. Returns false in all other steps.
     bool Confirm();
     // Ends the step Saving. Returns the text key of a message for the player; empty if there is none.
     std::string_view End(const CloudSyncResult& result);

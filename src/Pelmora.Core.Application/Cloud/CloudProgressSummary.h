@@ -19,7 +19,7 @@ struct CloudProgressSummary {
     std::shared_ptr<const Domain::TravelProgressState> Travel = {};
 };
 
-// The summary that the cloud stores next to each document, for player support.
+// The player's coins, gems and levels, stored next to the cloud save for player support.
 namespace CloudPlayerSummary {
 
 inline constexpr std::string_view Key = "player_summary";

@@ -34,7 +34,8 @@ std::optional<CloudSyncStatus> FindLoss(CloudReadStatus read, const CloudLocalSn
     if (read == CloudReadStatus::NotFound && captured.HasBaseline()) return RemoteMissing;
     if (read != CloudReadStatus::Corrupt) return std::nullopt;
     if (!captured.Document->HasProgress()) return RemoteBeyondRepair;
-    if (!captured.IsClaimed) return std::nullopt;  // may be another player's progress: go on and ask what to keep
+    // The device's progress may be another player's, so the player must choose whether to keep it.
+    if (!captured.IsClaimed) return std::nullopt;
     return RemoteUnreadable;
 }
 
@@ -52,7 +53,7 @@ void CloudSyncCoordinator::Close() {
 
 CloudSyncResult CloudSyncCoordinator::Set(CloudSyncStatus status, std::string code, std::string owner) {
     if (IsClosed()) status = Closed;
-    // If the synchronization does not finish, an open question stays open and a confirmed choice stays confirmed.
+    // If the synchronization does not finish, the question which save to keep stays open, or its answer stays valid.
     else if (status == Pending && current.Conflict) return current;
     else if (status == Pending && current.Status == ConfirmedChoicePending) status = ConfirmedChoicePending;
     return current = {status, std::move(code), nullptr, std::move(owner)};
@@ -125,7 +126,8 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
         co_return co_await AcknowledgeAsync(std::move(captured), read.Version, token);
     auto cloud = stored;
     if (isOffered) {
-        // If the player is already being asked about this offer, the question contains the result of accepting it.
+        // If the player is already being asked about this offer from player support, question->Cloud is the cloud save
+        // with the offer accepted.
         const bool isInQuestion =
             question && question->RemoteVersion == read.Version && question->AdminVersion == read.Offer.Version;
         cloud = isInQuestion ? question->Cloud : co_await AcceptOfferAsync(stored, *offer);
@@ -143,8 +145,8 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     const bool mustTakeCloud = !captured.Document->HasProgress() && (stored->HasProgress() || !follows);
     if (isDeviceNewer && !mustTakeCloud) co_return co_await UploadAsync(std::move(captured), read, token);
     const auto& common = captured.Baseline.RemoteVersion;
-    // Whether only the cloud save has changed since the last synchronization. StillHasAsync returns false if the
-    // services have restored an older copy.
+    // Whether only the cloud save has changed since the last synchronization. If the services have restored an older
+    // copy of the cloud save, StillHasAsync returns false, and the player must choose.
     const bool isCloudNewer =
         !isOffered && !captured.IsDirty() && common != read.Version && co_await remote->StillHasAsync(account, common);
     if (mustTakeCloud || isCloudNewer) co_return co_await TakeCloudAsync(std::move(captured), stored, read, token);

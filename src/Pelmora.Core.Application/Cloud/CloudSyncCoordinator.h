@@ -17,8 +17,8 @@ struct CloudPlayerHooks {
     // Returns the save `player` with the coins, gems and truck levels that player support offers.
     using AcceptOffer = std::function<Platform::Task<SaveGame>(SaveGame player, CloudAdminAdjustment offer)>;
     AcceptOffer AcceptOfferAsync;
-    // Whether the game can switch to another player's progress now. If so, the game must ignore presses until the
-    // synchronization has ended.
+    // Returns whether another player's progress may replace the save now. After returning true, the game must ignore
+    // presses until the synchronization has ended, so that the old save does not change any more.
     std::function<bool()> MayReplacePlayer;
     // Called just before the save is linked to the account. From then on the player cannot cancel the sign-in.
     std::function<void()> OnTakingOver;
@@ -63,7 +63,8 @@ private:
         std::optional<Choice> choice, Token token);
     Result UploadAsync(CloudLocalSnapshot sent, CloudReadResult seen, Token token);
     Result AcknowledgeAsync(CloudLocalSnapshot sent, std::string version, Token token);
-    // Replaces the device's progress with `chosen`. If that is another player's, the game must load the save again.
+    // Replaces the device's progress with `chosen`. If `chosen` belongs to another player, the game must load the save
+    // again.
     Result TakeCloudAsync(CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, Token token);
     // Keeps the device's progress and uploads it. `declined` is the offer from player support that the player has
     // declined; none if there was no offer.
@@ -71,7 +72,8 @@ private:
         CloudLocalSnapshot captured, std::optional<CloudAdminAdjustment> declined, CloudReadResult read, Token token);
     Platform::Task<CloudDocument> AcceptOfferAsync(CloudDocument cloud, CloudAdminAdjustment offer);
 
-    // Throws if the pass was cancelled, because it must then no longer call functions of the game.
+    // Returns the game's functions that a synchronization calls. Throws if `token` is cancelled: then the
+    // synchronization must no longer call them.
     const CloudPlayerHooks& Hooks(const Token& token) const {
         token.ThrowIfCancellationRequested();
         return hooks;

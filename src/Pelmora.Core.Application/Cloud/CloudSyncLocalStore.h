@@ -38,8 +38,8 @@ public:
     struct Binding {
         std::string OwnerKey;
         std::string NamespaceId;
-        // Whether a save that was linked to other online services may be linked to the services `NamespaceId` for the
-        // first time. Set this only if the player has just signed in.
+        // Whether a save that has only used other online services so far may be linked to these. Set this only if the
+        // player has just signed in.
         bool MayJoinNamespace = false;
     };
     CloudSyncLocalStore(std::shared_ptr<SaveGameRepository> repository, std::string installId, Binding binding);
@@ -59,7 +59,7 @@ public:
     // Must be called before each upload. If the answer to the upload is lost, the next synchronization can then tell
     // that the cloud save comes from this device.
     Done RecordUploadAttemptAsync(CloudLocalSnapshot sent, Token token) const;
-    // Records that the cloud save now contains this document, as the given version.
+    // Records that the cloud save now contains the progress in `sent`, and that its version is `version`.
     Done AcknowledgeAsync(CloudLocalSnapshot sent, std::string version, Token token) const;
     // Replaces the device's progress with `chosen`, and records that the progress is based on `cloud`, the current
     // cloud save; null if there is none.

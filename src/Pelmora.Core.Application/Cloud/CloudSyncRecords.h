@@ -39,7 +39,7 @@ struct CloudSyncRecords {
 
     struct Uploads {
         std::string OwnerKey;
-        CloudBaseline Base;  // the cloud save before these uploads; its AcknowledgedLocalRevision is not stored
+        CloudBaseline Base;  // the cloud save before these uploads; only its version and hash are stored
         std::vector<CloudUploadAttempt> Attempts;  // oldest first
     };
     std::map<std::string, Uploads, Platform::OrdinalLess> UploadsByNamespace = {};
@@ -50,7 +50,8 @@ struct CloudSyncRecords {
     static std::optional<CloudSyncRecords> Read(const SaveGamePayloadDocument& save, std::int64_t saveRevision);
     void Write(SaveGamePayloadDocument& save) const;
 
-    // Returns the version of these services' cloud save on which the progress is based; empty if there is none.
+    // Returns the version of the cloud save on which the progress is based, for the services with this id. Its texts
+    // are empty if there is none.
     CloudBaseline BaselineIn(const std::string& namespaceId) const;
     // The uploads without an answer since the last successful synchronization.
     std::vector<CloudUploadAttempt> PendingUploads() const;

@@ -22,7 +22,7 @@ struct CloudConflict {
     std::optional<UtcTime> LocalSavedAtUtc, CloudSavedAtUtc;
     bool IsLocalUnclaimed = false;  // the device's progress was made before the player signed in
     bool IsCloudDamaged = false;    // if true, Cloud contains no progress
-    std::string Id;  // hash of Local, Cloud, RemoteVersion and AdminVersion
+    std::string Id;  // identifies the player's choice: a hash of Local, Cloud, RemoteVersion and AdminVersion
 };
 
 enum class CloudSyncStatus {
@@ -40,7 +40,6 @@ enum class CloudSyncStatus {
     Closed,
 };
 
-// The result of one synchronization pass.
 struct CloudSyncResult {
     // Whether the player can replace a missing or damaged cloud save with this device's progress.
     bool OffersUpload() const {

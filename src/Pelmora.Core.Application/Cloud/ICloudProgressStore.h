@@ -31,7 +31,7 @@ struct CloudReadResult {
     std::string Version = {};
     CloudDocument Document = {};
     std::optional<UtcTime> SavedAtUtc = {};
-    CloudAdminOffer Offer = {};  // player support's offer, if any; only if the status is Found or NotFound
+    CloudAdminOffer Offer = {};  // coins, gems or levels that player support offers; only if Found or NotFound
 };
 
 struct CloudWriteRequest {

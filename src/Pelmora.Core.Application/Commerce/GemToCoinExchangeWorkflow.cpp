@@ -54,7 +54,7 @@ GemToCoinExchangePageSnapshot GemToCoinExchangeWorkflow::Page::Describe() const 
     } catch (const Platform::OverflowException&) {
         if (isQuiet) described.Issue = GemToCoinExchangeIssue::QuoteOverflow;
     }
-    // CoinCapacityExceeded replaces any other issue.
+    // If the wallet cannot hold the coins, the page shows this problem instead of any other.
     if (IsIdle() && WalletIsCurrent && described.ExceedsCoinCapacity())
         described.Issue = GemToCoinExchangeIssue::CoinCapacityExceeded;
     return described;

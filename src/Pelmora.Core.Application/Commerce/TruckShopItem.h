@@ -13,7 +13,7 @@ namespace Pelmora::Core::Application {
 // Ids begin with "e" for equipment and "d" for decoration. "e4-0", "e4-1" … are steps of one piece of equipment.
 struct TruckShopItem : TruckShopPurchaseDefinition {
     std::string Description;         // in English; must never change, because the table's fingerprint contains it
-    std::int64_t SourceUnlockLevel;  // level in the price list; 0 means level 1
+    std::int64_t SourceUnlockLevel;  // AvailableAtLevel as written in the price list, where 0 means level 1
 
     TruckShopItem(std::string itemId, std::string description, TruckWalletCurrency currency, std::int64_t price,
         std::int64_t sourceUnlockLevel, std::string prerequisiteItemId = {});

@@ -6,7 +6,7 @@
 
 namespace Pelmora::Core::Application {
 
-// Returns the identity of the configuration that the game uses.
+// Tells which version of its configuration the game uses.
 class IConfigurationSnapshotProvider {
 public:
     virtual ~IConfigurationSnapshotProvider() = default;
@@ -30,7 +30,7 @@ public:
     virtual Platform::Task<StoredText> ReadPreviousAsync(Platform::CancellationToken token) = 0;
     // Stores a new last good configuration snapshot. The old last good snapshot becomes the previous one.
     virtual Platform::Task<> CommitAsync(StoredText serializedSnapshot, Platform::CancellationToken token) = 0;
-    // Writes the last good snapshot and leaves the previous one as it is.
+    // Replaces the last good snapshot. Unlike CommitAsync, does not change what ReadPreviousAsync returns.
     virtual Platform::Task<> RestoreLastKnownGoodAsync(
         StoredText serializedSnapshot, Platform::CancellationToken token) = 0;
 };

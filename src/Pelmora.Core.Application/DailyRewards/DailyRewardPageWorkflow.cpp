@@ -88,12 +88,14 @@ Task<> DailyRewardPageWorkflow::RepeatAsync(CancellationToken token) {
         throw;
     } catch (...) {
         if (!recovery || token.IsCancellationRequested()) throw;
-        lastError = std::current_exception();  // even without the server's date, the save can show the result
+        // Continues without the server's date: the save may already contain the check-in or claim.
+        lastError = std::current_exception();
     }
     const bool isStillTheDay = day.IsFresh() && day.Day == operation.Day;
     if (isStillTheDay) co_return co_await SendAsync(day, std::move(token));
 
-    // The date has changed or is unknown, so the check-in or claim cannot be sent now. But the save may contain it.
+    // The date has changed or is unknown, so the check-in or claim cannot be sent again. But the first attempt may have
+    // reached the save.
     if (recovery) {
         const auto found = co_await recovery->ResolveDailyPageOperationAsync(
             operation.Day, operation.Claim, operation.SeenSaveRevision, token);

@@ -27,8 +27,8 @@ void Write(SaveGamePayloadDocument& document, const DailyRewardSaveRecord& recor
 
 // Returns the JSON text of a day that contains only this event.
 std::string WriteSingleEvent(const Domain::DailyRewardEvent& event);
-// Reads the text of WriteSingleEvent. Returns none if the day contains anything else. Throws an InvalidDataException if
-// the text is damaged.
+// Returns the event in a text from WriteSingleEvent. Returns none if the text has several events, none, or a claimed
+// reward. Throws an InvalidDataException if the text is damaged.
 std::optional<Domain::DailyRewardEvent> ReadSingleEvent(std::string_view stateJson);
 
 }  // namespace DailyRewardSaveCodec

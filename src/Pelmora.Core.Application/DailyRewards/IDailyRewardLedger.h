@@ -13,7 +13,7 @@ namespace Pelmora::Core::Application {
 
 struct DailyRewardLedgerSnapshot {
     std::shared_ptr<const Domain::DailyRewardState> State;
-    std::int64_t Revision;  // revision of the stored day
+    std::int64_t Revision;  // how often the daily tasks in the save have changed
     WalletSnapshot Wallet;
     Domain::DailyRewardTransitionStatus DayStatus;
 };

@@ -24,7 +24,7 @@ std::vector<std::string> LoadingIllustrationSelection::Create(const std::functio
     const int character = draw(CharacterCount);
     const int food = draw(FoodCount);
     int otherFood = draw(FoodCount - 1);
-    if (otherFood >= food) ++otherFood;  // skips the first dish, so that the two differ
+    if (otherFood >= food) ++otherFood;  // skips `food`, so that the two dishes differ
 
     std::vector<std::string> keys{
         "load-c" + std::to_string(character), "load-f" + std::to_string(food), "load-f" + std::to_string(otherFood)};

@@ -41,9 +41,11 @@ public:
 
     // Begins a wait. `nativePresentation` tells whether the phone will show its own screen, for example to sign in.
     Lease Begin(bool nativePresentation);
-    // Call this when the phone shows its own screen: the player no longer waits. So far only tests use it.
+    // Call this when the phone opens a system dialog, such as its sign-in. Until the dialog closes, the player does not
+    // wait for the game. So far only tests use it.
     void NativePresentationTookFocus();
-    // Call this when the phone has closed its own screen: the player waits again. So far only tests use it.
+    // Call this when the phone has closed its system dialog, such as its sign-in. The player then waits for the game
+    // again. So far only tests use it.
     void NativePresentationEnded();
 
     bool IsWaiting() const { return !Waiting().empty(); }

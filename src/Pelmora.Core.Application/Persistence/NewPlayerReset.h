@@ -20,21 +20,22 @@ struct NewPlayerReset {
     static constexpr std::string_view BoundaryNode = "editorPlayerResetBoundary";
 
     // Returns the new player's save `fresh` with a record of this reset. `fresh` must have a new install id and the
-    // revision PreviousRevision + 2, because the save from MakePending has the revision before that.
+    // revision PreviousRevision + 2, because the save from MakePending has the revision PreviousRevision + 1.
     SaveGame MakeTarget(const SaveGame& fresh) const;
     // Returns the old player's save with the new player's save `target` inside it. If the game ends during the reset,
     // the next load finds `target` there.
     SaveGame MakePending(const SaveGame& current, const SaveGame& target) const;
-    // Throws if the save's player was not created by this reset.
+    // Throws if the save does not contain the record of this reset.
     void RequireBoundary(const SaveGameEnvelope& envelope) const;
 
     static bool IsPending(const SaveGameEnvelope& envelope) { return envelope.Payload().Root().Find(PendingNode); }
     static bool HasBoundary(const SaveGameEnvelope& envelope) { return envelope.Payload().Root().Find(BoundaryNode); }
     // Returns the new player's save, which is inside the old player's save `pending`.
     static SaveGame ReadTarget(const SaveGameEnvelope& pending);
-    // Returns the save's record of the reset with which its player began. Throws if the record is missing or damaged.
+    // Returns the reset that created the save's player, from its record in the save. Throws if the record is missing or
+    // damaged.
     static NewPlayerReset ReadBoundary(const SaveGameEnvelope& envelope);
-    // Returns the save without its records of resets.
+    // Returns the save without what MakePending and MakeTarget have added to its player's progress.
     static SaveGame Forget(const SaveGame& envelope);
 
     bool operator==(const NewPlayerReset&) const = default;

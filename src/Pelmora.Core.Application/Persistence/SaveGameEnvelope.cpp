@@ -41,7 +41,8 @@ const SaveGameEnvelope::Sealed& SaveGameEnvelope::Seal(const StoredText& read) c
         auto checksum = Platform::ToHex(hash.Finish());
 
         file += ",\"checksum\":\"" + checksum + "\"}";
-        // Keeps the text from the file if it is the same: comparing pointers then shows that the file is unchanged.
+        // If the save was read from a file with exactly this text, keeps that text object. Later, comparing pointers is
+        // enough to see that the file is unchanged.
         auto text = read && *read == file ? read : std::make_shared<const std::string>(std::move(file));
         const auto payloadText = std::string_view(*text).substr(payloadStart, payloadLength);
         sealed = std::make_unique<Sealed>(std::move(text), payloadText, std::move(checksum));

@@ -90,7 +90,7 @@ Task<> SaveGameRepository::SaveAsync(SaveGame envelope, CancellationToken token)
     } else if (co_await store->ReadBackupAsync(token)) {
         throw InvalidOperationException("A backup exists without a primary SaveGame. Load and recover it first.");
     }
-    // `prepared` is valid only if the file contained `last`. Otherwise, the new text must be computed again.
+    // If another program has changed the save since it was last read, the prepared text is wrong: computes it again.
     const auto stamped = co_await (previous == last ? prepared : Stamp(previous, envelope));
     co_await Commit(stamped, token);
     lock.Release();
@@ -104,7 +104,8 @@ Task<> SaveGameRepository::ReplaceCloudPlayerAsync(SaveGame expected, SaveGame r
     if (!current || current->Checksum() != expected->Checksum() ||
         replacement->Revision() != Platform::CheckedAdd(expected->Revision(), 1))
         throw InvalidDataException("Local SaveGame changed during cloud replacement.");
-    // A record of an earlier reset names the replaced player. With this record, the next load would refuse the save.
+    // If a reset has created the replaced player, `replacement` still has the record of that reset. Removes the record,
+    // because it names another player than the save, so that the next load would refuse the save.
     const auto stamped = co_await Stamp(current, NewPlayerReset::Forget(replacement));
     co_await NoteReplacement(stamped);
     co_await Commit(stamped, token);
@@ -161,7 +162,8 @@ Task<SaveGame> SaveGameRepository::ResolveReset(SaveGame envelope) {
     }
     // If the reset was interrupted before its last step, the backup may still be the old player's.
     if (NewPlayerReset::HasBoundary(*envelope)) {
-        NewPlayerReset::ReadBoundary(*envelope);  // throws if the record of the reset is damaged
+        // Throws if the save's record of the reset, which replaced the old player with a new one, is damaged.
+        NewPlayerReset::ReadBoundary(*envelope);
         const auto text = co_await store->ReadBackupAsync({});
         const auto backup = text ? (co_await Decode(text)).Envelope : nullptr;
         if (!backup || backup->InstallId() != envelope->InstallId()) co_await Commit(envelope, {});
@@ -186,7 +188,7 @@ Task<> SaveGameRepository::NoteReplacement(SaveGame found) {
     const auto image = Synchronization()->Image;
     const bool isOther = image
         ? co_await RunOnWorker([found, image] { return SaveDisplayMetadata::ProgressDiffers(found, image); })
-        : Synchronization()->WasMissing;  // true if another program has created the first save
+        : Synchronization()->WasMissing;  // there was no save: another program has created this one
     if (isOther) ++Synchronization()->Replacements;
 }
 

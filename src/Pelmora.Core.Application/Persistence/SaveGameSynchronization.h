@@ -37,7 +37,7 @@ public:
     // Whether a load has found no save. If a later load finds one, another program has written it.
     bool WasMissing = false;
 
-    // How often another program or the cloud save has replaced the progress in the save.
+    // How often the progress in the save was replaced: by the cloud save, or by another program that uses the save.
     int Replacements = 0;
 
     // Returns the object of type T that belongs to this save file. The first call creates it. A feature can use it as a

@@ -37,7 +37,7 @@ public:
         std::int64_t expectedProfileRevision, std::string truckId, std::vector<std::string> ownedTruckIds,
         Platform::CancellationToken token = {}) const;
 
-    // Reads the profile from the document of a transaction.
+    // Returns the selected truck and the progress of all trucks in a save. `saveGameRevision` is the save's revision.
     TruckPlayerProfileSnapshot Read(const SaveGamePayloadDocument& document, std::int64_t saveGameRevision) const;
     // Adds progress at level 1 to the document if the truck has none yet.
     static void EnsureInitialProgress(SaveGamePayloadDocument& document, std::string_view truckId);

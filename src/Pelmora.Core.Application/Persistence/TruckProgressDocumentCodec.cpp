@@ -21,13 +21,13 @@ constexpr std::string_view Schema = "schemaVersion", Revision = "revision", Leve
 
 // The error messages with which a reader refuses damaged progress.
 struct ReaderRules {
-    std::string Shape;       // message if the progress is not an object or has other members
+    std::string Shape;       // message if the progress is not an object, or a member is missing or unknown
     std::string Schema;
     std::string Fields;      // message if a member has the wrong type
     std::string Operation;   // message if the operation id is missing or invalid
     std::string Invariants;  // message if the values contradict each other
-    bool ChecksLevelFirst = true;     // whether the message for a level above 99 is Fields, not Invariants
-    bool ChecksIndicesFirst = false;  // whether the message for a negative run index is Fields, not Invariants
+    bool ChecksLevelFirst = true;     // message for a level outside 1 to 99: `Fields` if true, else `Invariants`
+    bool ChecksIndicesFirst = false;  // message for a negative run index: `Fields` if true, else `Invariants`
     bool AcceptsAnyOperationId = false;
 };
 

@@ -21,7 +21,7 @@ struct NativeReviewAttemptSnapshot {
     std::int64_t ProgressRevision = -1;  // revision of the first truck's progress when the player was asked
     TruckProgressSnapshot Progress;      // the first truck's progress now
 
-    // Whether the game has already asked the player: it asks only once.
+    // Whether the game has already asked the player for a review. It asks only once.
     bool SuppressesAnotherRequest() const { return State != NativeReviewAttemptState::None; }
     bool IsEligible() const;
 };
@@ -36,7 +36,7 @@ public:
     NativeReviewAttemptPersistenceService(std::shared_ptr<ISaveRepository> repository, std::string installId);
 
     Platform::Task<NativeReviewAttemptSnapshot> LoadAsync(Platform::CancellationToken token = {}) const;
-    // Records that the player has seen the question.
+    // Records that the player was asked for a review.
     Platform::Task<> RecordAsync() const;
 
 private:

@@ -32,7 +32,7 @@ void JsonValue::Release() noexcept {
     auto* node = AsNode();
     const bool isText = GetTag() < Tag::Array;
     if (isText) {
-        Platform::SharedText::Attach(node);  // the temporary SharedText releases the node
+        Platform::SharedText::Attach(node);  // returns a SharedText, whose destructor releases the node
         return;
     }
     const bool isLastOwner = node->Owners.fetch_sub(1, std::memory_order_acq_rel) == 1;

@@ -105,7 +105,7 @@ private:
     static JsonValue Digits(Platform::SharedText text) noexcept { return {Tag::Digits, text.Detach()}; }
     Tag GetTag() const noexcept { return static_cast<Tag>(content & ((1 << TagBits) - 1)); }
     Node* AsNode() const noexcept { return reinterpret_cast<Node*>(content >> TagBits << TagBits); }
-    // Whether the value is in a node, which several JsonValues can share. An empty text has no node.
+    // Whether `content` is the address of a node, which several JsonValues can share. An empty text has the address 0.
     bool IsShared() const noexcept { return GetTag() >= Tag::Digits && AsNode(); }
     std::int64_t AsShort() const noexcept { return static_cast<std::int64_t>(content) >> TagBits; }
     void Release() noexcept;

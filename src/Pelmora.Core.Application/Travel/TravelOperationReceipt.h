@@ -43,7 +43,7 @@ struct TravelOperationFields {
     TravelOperationKind Kind;
     Platform::SharedText TruckId = {};  // empty if no truck is involved
     std::optional<std::int32_t> LocationIndex = std::nullopt;
-    std::int64_t PriorVisitDays = 0;  // number of visit days before the completed run
+    std::int64_t PriorVisitDays = 0;  // days at the location before the completed run; each run counts as one day
     std::int64_t ResultVisitDays = 0;
     TravelCommitOutcome Outcome = TravelCommitOutcome::Applied;
     // Number and hash of the ledger entry with the same operation id, such as a payment; 0 and empty if there is none.

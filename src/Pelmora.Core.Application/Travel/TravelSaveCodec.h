@@ -20,7 +20,8 @@ public:
     const std::shared_ptr<const Domain::TravelProgressState>& State() const { return state; }
     const OperationList& Operations() const { return operations; }
     std::int64_t Revision() const { return static_cast<std::int64_t>(operations.Size()); }
-    // The number of receipts from old versions of the game, in which each truck counted its own days at a location.
+    // The number of journal entries from old versions of the game, in which each truck counted its own days at a
+    // location.
     std::int32_t LegacyOperationCount() const { return legacyOperationCount; }
     // Returns the receipt of an operation; null if there is none.
     std::shared_ptr<const TravelOperationReceipt> FindOperation(std::string_view operationId) const {

@@ -115,7 +115,7 @@ InterstitialTransition InterstitialPolicy::RecordRewarded(State state, RewardedP
     if (resets) {
         next->resets.Add(receipt);
         next->consumedThrough = next->countedRoundsTotal;
-        // If the player has finished a run, the rewarded ad also replaces the first ad between runs, which comes early.
+        // The first ad between runs may come after only one run. A rewarded ad after a finished run prevents this.
         if (next->countedRoundsTotal > 0) next->isFirstOpportunity = false;
     }
     return {Applied, std::move(next)};

@@ -92,7 +92,7 @@ public:
     static InterstitialTransition TryReserve(State state, const std::string& decisionId,
         const InterstitialEligibility& currentEligibility, bool remoteEnabled);
     static InterstitialTransition Resolve(State state, InterstitialShowProof proof);
-    // Records that the player clicked on a rewarded ad or watched it. Once for each rewarded ad, this restarts the
+    // Records that the player has clicked on a rewarded ad or watched it. One of the two, as configured, restarts the
     // count of runs until the next ad between runs.
     static InterstitialTransition RecordRewarded(State state, RewardedPolicyEvent value);
 };

@@ -36,7 +36,7 @@ public:
 
     // The newest version, which is valid now; null if there are no versions.
     Pointer Today() const { return tables.empty() ? nullptr : tables.back(); }
-    // The version with this name; null if there is none.
+    // Returns the version of the table with this name; null if there is none.
     Pointer Find(std::string_view name) const {
         const auto table = std::ranges::find(tables, name, NameOf);
         return table == tables.end() ? nullptr : *table;

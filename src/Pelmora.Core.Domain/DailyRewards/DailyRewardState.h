@@ -17,7 +17,7 @@ struct DailyRewardClaim {
     std::string OperationId;
     DailyRewardTaskId TaskId;
     std::int64_t RewardGems;
-    std::int32_t RecordedEventCount;  // number of the day's events before the claim
+    std::int32_t RecordedEventCount;  // number of the day's events when the player claimed the gems
 
     DailyRewardClaim(DailyRewardDay day, std::string operationId, DailyRewardTaskId taskId, std::int64_t rewardGems,
         std::int32_t recordedEventCount);

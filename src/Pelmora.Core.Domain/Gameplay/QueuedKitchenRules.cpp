@@ -78,7 +78,7 @@ void QueuedKitchenRules::Arrive(RunRuleEffects& effects) {
 
 void QueuedKitchenRules::BeginWaiting(QueuedCustomer& customer, RunRuleEffects& effects) {
     if (customer.State != WalkingIn) return;
-    // The customer has not arrived yet: a slot nearer the front has become free, and the way there is longer.
+    // If a slot nearer the front has become free, the customer walks further and arrives later than planned.
     if (const auto arrival = customer.Arrival.ArrivalAtMilliseconds(); Now() < arrival)
         return effects.Schedule(arrival, ScheduledActionPriorities::Arrival, "waiting", SubjectOf(customer));
     customer.State = Waiting;
@@ -115,7 +115,7 @@ void QueuedKitchenRules::Release(QueuedCustomer& released, RunRuleEffects& effec
         customer.Slot = slot++;
         if (customer.State != WalkingIn) continue;
         customer.Arrival.RetargetEarlierSlot(customer.Slot, Now());
-        // The customer's earlier "waiting" action also stays scheduled, but a customer begins to wait only once.
+        // The "waiting" action for the customer's old slot stays scheduled, too. BeginWaiting takes effect only once.
         effects.Schedule(std::max(Now(), customer.Arrival.ArrivalAtMilliseconds()), ScheduledActionPriorities::Arrival,
             "waiting", SubjectOf(customer));
     }
@@ -176,7 +176,7 @@ RunRuleEffects QueuedKitchenRules::HandleRunEnded(IRunRuleContext&) {
     }
     runEndSummary = RunEndCustomerSummary::Count(left);
     unresolvedOrders = runEndSummary.UnresolvedCount();
-    const bool countsWalking = !setup.KeepsScore;  // a preview also counts customers on their way to the truck
+    const bool countsWalking = !setup.KeepsScore;  // in a preview, customers still walking in also count as unserved
     if (countsWalking) unresolvedOrders += runEndSummary.WalkingInCount;
     ClearKitchen();
 

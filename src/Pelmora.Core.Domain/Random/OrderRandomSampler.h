@@ -10,7 +10,7 @@
 // would replay differently.
 namespace Pelmora::Core::Domain::OrderRandomSampler {
 
-// The Modulo variant always takes exactly one number from the stream. Small results are slightly more likely.
+// The Modulo functions always take exactly one number from the stream. Small results are slightly more likely.
 std::uint64_t Modulo(IRunRuleContext& context, std::string_view streamId, std::uint64_t bound);
 std::int32_t ModuloIndex(IRunRuleContext& context, std::string_view streamId, std::int32_t count);
 std::int32_t ModuloPermille(IRunRuleContext& context, std::string_view streamId);

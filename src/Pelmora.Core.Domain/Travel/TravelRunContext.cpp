@@ -26,7 +26,7 @@ TravelRunContext::TravelRunContext(const TravelCatalog& catalog, std::string run
     CalendarDay = progress.CalendarDay;
     CustomerIndices = std::move(progress.UnlockedCustomerIndices);
     BackgroundIndex = progress.CurrentBackgroundIndex;
-    if (progress.IsFirstCycleOver()) return;  // the first 30 days at a location unlock everything
+    if (progress.IsFirstCycleOver()) return;  // after 30 days, all customers and backgrounds are already unlocked
     for (const auto& event : catalog.Require(*LocationIndex).CalendarEvents)
         if (event.CalendarDay == CalendarDay) StartUnlocks.push_back(event);
 }

@@ -10,7 +10,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// The location of a run, and the customers and the view that the location's calendar offers when the run starts.
+// The location of a run, with the customers that are unlocked there and the background of that day.
 struct TravelRunContext {
     std::string RunId;
     std::string TruckId;
@@ -20,7 +20,7 @@ struct TravelRunContext {
     std::int32_t CalendarDay = 0;
     std::vector<std::int32_t> CustomerIndices;
     std::optional<std::int32_t> BackgroundIndex;
-    std::vector<TravelCalendarEventDefinition> StartUnlocks;  // customers or backgrounds that are new on this day
+    std::vector<TravelCalendarEventDefinition> StartUnlocks;  // customers or backgrounds that are new on CalendarDay
 
     TravelRunContext(const TravelCatalog& catalog, std::string runId, std::string truckId,
         std::optional<std::int32_t> locationIndex, std::int64_t priorVisitDays);

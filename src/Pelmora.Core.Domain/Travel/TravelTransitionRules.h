@@ -55,7 +55,8 @@ public:
     // Returns the location and the calendar day for a run that starts now.
     static TravelRunContext CaptureRun(
         const TravelProgressState& state, const std::string& truckId, const std::string& runId);
-    // Counts a finished run as one visit day. If two runs began on the same visit day, refuses the second one.
+    // Records a finished run. At a location, this adds one visit day. Refuses the run if another run has added a day
+    // there since this run began.
     static TravelTransition CompleteRound(State state, const TravelRunContext& context);
     // So far only tests use it.
     static TravelTransition AbandonRound(State state, const TravelRunContext& context);

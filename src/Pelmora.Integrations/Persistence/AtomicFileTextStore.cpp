@@ -86,7 +86,7 @@ Task<> AtomicFileTextStore::WriteAsync(StoredText text, OldFile oldFile, Cancell
             throw Platform::IOException("Another program has changed \"" + paths.Primary.string() + "\" meanwhile.");
         Replace(*text, oldFile, token);
     });
-    file->Known = Content{text, {}};  // no Mark: file times may hide another change within 2 seconds
+    file->Known = Content{text, {}};  // no Mark: FindMark returns none in the first 2 seconds after a change
 }
 
 void AtomicFileTextStore::Replace(const std::string& text, OldFile oldFile, const CancellationToken& token) const {

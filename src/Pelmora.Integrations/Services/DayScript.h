@@ -16,7 +16,7 @@ using Services = std::shared_ptr<Platform::OnlineServices>;
 // Thrown if the service does not answer as expected. The message is a short reason, such as "request-http-503".
 PLATFORM_EXCEPTION(DayRequestException, Exception);
 
-// Sends the parameters to the service. Returns its answer, or JSON null if that is empty.
+// Sends the parameters to the service that tells the trusted day. Returns its answer; JSON null if the answer is empty.
 Platform::Task<Core::Application::JsonValue> CallAsync(Services services, Core::Application::JsonValue parameters);
 // Deletes the signed-in player's data from the service. Call this before a player without an account signs in to one.
 // If it returns false, the player must not sign in yet.

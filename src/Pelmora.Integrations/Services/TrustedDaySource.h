@@ -35,7 +35,6 @@ public:
 
     // Call this in every frame. It requests the next answer before the last one expires.
     void Tick();
-    // Whether the last request has failed.
     bool IsFailing() const { return !failure.empty(); }
     // Whether the last request has failed because the services cannot write to the disk. Waiting does not help then.
     bool IsDiskFailing() const { return failure == "IOException"; }

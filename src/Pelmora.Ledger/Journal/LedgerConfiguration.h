@@ -56,7 +56,7 @@ public:
     const Catalog& ResolveEntryPurchaseCatalog(std::string_view truckId, std::string_view fingerprint) const;
     // Returns today's shop table. Throws an ArgumentException if `fingerprint` belongs to another table.
     const Catalog& RequireCurrentPurchaseCatalog(std::string_view truckId, std::string_view fingerprint) const;
-    // Today's table of a truck's shop.
+    // The truck's current price list, which applies to new purchases.
     const Catalog& CurrentPurchaseCatalog(std::string_view truckId) const { return *PurchaseCatalogs(truckId).Today(); }
     // Converts an item's id from an older shop table to its id in today's table.
     std::string_view CanonicalOwnedItemId(std::string_view truckId, std::string_view itemId) const {

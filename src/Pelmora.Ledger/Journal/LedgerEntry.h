@@ -45,7 +45,7 @@ struct LedgerEntryFields {
     std::int64_t GemDelta = 0;
     Platform::SharedText TruckId = {};
     Platform::SharedText ItemId = {};
-    Platform::SharedText CatalogFingerprint = {};  // hash of the price table, or of the request in DebugParametersJson
+    Platform::SharedText CatalogFingerprint = {};  // hash of the price table, or of DebugParametersJson if that is set
     std::int32_t TruckLevel = 0;  // level of the truck at a purchase; otherwise 0
     Platform::SharedText Reason = {};
     Platform::SharedText ExchangePolicyFingerprint = {};

@@ -16,7 +16,7 @@ namespace Pelmora::Ledger {
 struct DailySourceReceipt {
     Platform::SharedText OperationId;
     std::int64_t Sequence;       // position of the ledger entry, from 1
-    Platform::SharedText SourceIdentity;  // hash of the ledger entry
+    Platform::SharedText SourceIdentity;  // hash of the ledger entry for this run, purchase or ad
     Platform::SharedText TimeSourceVersion;
     Core::Domain::DailyRewardEvent Event;
 

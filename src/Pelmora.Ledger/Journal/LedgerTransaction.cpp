@@ -72,7 +72,7 @@ Platform::Task<LedgerTransaction::OldState> LedgerContext::ApplyAsync(
             }
             return result;
         });
-    cached = step.Loaded;  // even a failed operation leaves the loaded data unchanged
+    cached = step.Loaded;  // also if the operation failed, because it never changes the loaded data
     if (step.Failure) std::rethrow_exception(step.Failure);
     if (!step.Next) co_return LedgerTransaction::OldState{};
     save.Document = step.Next->Document;

@@ -65,7 +65,7 @@ Task<InterstitialLedgerResult> EconomyLedger::ResolveInterstitialAsync(Interstit
         [proof](LedgerTransaction& save) -> InterstitialLedgerResult {
             const auto& journal = save.Journals().Interstitial;
             const auto status = InterstitialPolicy::Resolve(journal.State(), proof).Status;
-            // A late report about an ad is saved, too, so that a repeated report is recognised.
+            // Also saves a report about an ad whose outcome is already known, to recognise a repetition of the report.
             const bool isNew = status == InterstitialTransitionStatus::Applied ||
                 status == InterstitialTransitionStatus::LateProofIgnored;
             if (!isNew) return {status, journal};

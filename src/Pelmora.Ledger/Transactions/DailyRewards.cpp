@@ -41,12 +41,12 @@ void ValidateClaimReceipt(
         "Daily credit has no matching current-day claim receipt.");
 }
 
-// Returns the daily tasks of a day that is not in the save. A new day is empty. For an earlier day, after the clock was
-// set back, the journals still have the player's progress and rewards.
+// Returns the daily tasks of a day that is not in the save. On a new day, the player has no progress yet. After the
+// clock was set back to an earlier day, the journals still have the player's progress and rewards of that day.
 DailyRewardPolicy::State RebuildDay(const LedgerTransaction& save, const DailyRewardDay& day) {
     const auto& configuration = save.Configuration();
     std::vector<DailyRewardTaskId> claimed;
-    // If a reward of this day was paid, the day keeps the reward table of that time.
+    // The day has today's reward table. But if a reward of the day was already paid, the day keeps that reward's table.
     auto terms = configuration.Options().DailyTasks.Today();
     for (const auto& [task, name] : EnumMembers(DailyRewardTaskId{}))
         if (const auto credit = save.Find(ClaimOperationId(day, task))) {

@@ -19,7 +19,7 @@ std::string ClaimOperationId(const Core::Domain::DailyRewardDay& day, Core::Doma
 // Returns the LedgerEntry::Reason for a claimed reward. It names the reward table and the task.
 std::string ClaimReason(const Core::Domain::DailyRewardTasks& terms, Core::Domain::DailyRewardTaskId taskId);
 
-// The daily tasks of one day, and whether the save already has this day.
+// The daily tasks of one day, and whether the save already contains them.
 struct DailyContext {
     Core::Domain::DailyRewardPolicy::State State;
     std::int64_t Revision;

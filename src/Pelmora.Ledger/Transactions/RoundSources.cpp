@@ -100,7 +100,8 @@ void RoundSources::CheckTravelReplay(
         if (Travel) throw InvalidDataException("A Travel settlement replay is missing its atomic Travel receipt.");
         return;
     }
-    // A receipt without a location also matches: UpdatedContext may have changed the run to a run at home.
+    // A receipt without a location also matches: if the save was replaced during the run, the run may have counted as a
+    // run at home.
     const bool isSameLocation = Travel && (!receipt->LocationIndex || receipt->LocationIndex == Travel->LocationIndex);
     if (receipt->Kind != TravelOperationKind::RoundCompleted || receipt->TruckId != truckId ||
         receipt->SettlementStars != Stars || !isSameLocation)

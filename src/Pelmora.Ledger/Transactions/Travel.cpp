@@ -34,8 +34,8 @@ TravelLedgerSnapshot Snapshot(const LedgerTransaction& save) {
     return {journal.State(), journal.Revision(), save.Wallet()};
 }
 
-// Returns the earlier result if the operation id was used before; none if it is new. If the id belongs to a purchase,
-// for example, returns a conflict with the outcome `refused`.
+// Returns the recorded result if the travel journal contains the operation id; none if the id is new. If the id belongs
+// to another transaction, such as a purchase, returns a conflict with the outcome `refused`.
 std::optional<TravelLedgerResult> Replay(const LedgerTransaction& save, const std::string& operationId,
     TravelOperationKind kind, const std::string& truckId, std::int32_t locationIndex, TravelCommitOutcome refused) {
     if (const auto receipt = save.Journals().Travel.FindOperation(operationId)) {
@@ -53,8 +53,8 @@ void RequireOwned(const LedgerTransaction& save, const std::string& truckId, con
     if (!save.Economy().Ownership().OwnsTruck(truckId)) throw InvalidOperationException(message);
 }
 
-// The version of the shop table that decides a truck's stars: today's or, to check an old save, the one that gives the
-// most stars.
+// The version of the shop table that decides a truck's stars: today's, or the one that gives the most stars. Saves do
+// not tell which version was valid when a location was unlocked, so the check of a save accepts both.
 enum class ShopTables { Today, AnyWithMostStars };
 
 // Returns the outcome of unlocking a location now.
@@ -210,8 +210,8 @@ void LedgerRules::CheckTravelLocationUnlock(
             entry.Amount == location->UnlockPriceCoins && entry.TruckId.empty() && entry.TruckLevel == 0 &&
             entry.Reason == LedgerReasons::TravelUnlock,
         Unknown);
-    // Only trucks with enough stars can unlock a location. The stars depend on the shop's items at that time, which the
-    // entry does not name. So the outcome may fit today's items or older ones.
+    // A location can only be unlocked if a truck has enough stars. A truck's stars depend on the items that its shop
+    // sold at the time, which the ledger entry does not name. So the entry may fit today's shops or older ones.
     const auto isOutcomeWith = [&](ShopTables shopTables) {
         return entry.Outcome == Evaluate(*travelCatalog, *location, before, configuration, shopTables);
     };
@@ -240,7 +240,7 @@ void CheckTravelSource(const TravelOperationReceipt& receipt, const LedgerEntry&
                         receipt.UnlockedLocationsMask,
                 "Travel debug ownership differs from the complete Editor parameter request.");
             break;
-        default: {  // RoundCompleted. Not Visit, because a truck travels free of charge and so without a ledger entry
+        default: {  // RoundCompleted. A Visit costs nothing, so it has no ledger entry
             RequireData(entry.Kind == LedgerOperationKind::Credit && entry.IsApplied() &&
                     entry.Currency == TruckWalletCurrency::Coin && LedgerReasons::IsSettlement(entry.Reason) &&
                     entry.SourceTruck() == receipt.TruckId,

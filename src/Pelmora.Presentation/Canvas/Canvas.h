@@ -35,7 +35,7 @@ public:
     const Rect& Viewport() const { return viewport; }
     // The part of the screen without notch and round corners, in pixels.
     const Rect& SafeArea() const { return safeArea; }
-    // Pixels per design unit.
+    // The size in pixels of one design unit, the unit of all positions on a canvas.
     float Scale() const { return scale; }
     // Whether the screen is wider than 8:5.
     bool IsPhone() const { return viewport.Width / viewport.Height > 1.6f; }

@@ -43,7 +43,7 @@ struct PopupFrame {
 };
 
 // The canvas for the content of a popup. The constructor dims the page. The caller must draw the page first, with its
-// buttons disabled by `Gui::EnabledScope below(false)`.
+// buttons disabled by `Gui::EnabledScope below(false)`. `opening` is the popup's PopupOpeningAnimation:
 //
 //     opening.SetIdentity("gift");
 //     PopupScope popup(page, Frame, opening);

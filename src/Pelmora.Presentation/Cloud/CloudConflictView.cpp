@@ -164,7 +164,7 @@ CloudConflictAction CloudConflictView::Draw(
     opening.SetIdentity(step == Step::Hidden ? "" : step == Step::Choosing ? "cloud" : "cloud.confirm");
     if (step == Step::Choosing) return DrawChoice(page, question);
     if (step == Step::Hidden) return CloudConflictAction::None;
-    // While the player's choice is being saved, the popup stays open, but its buttons do nothing.
+    // In the step Saving, the popup stays open until the player's choice is saved, but its buttons do nothing.
     const Gui::EnabledScope enabled(step == Step::Confirming);
     return DrawConfirmation(page, selection, question);
 }
@@ -204,7 +204,8 @@ CloudConflictAction CloudConflictView::DrawChoice(const Canvas& page, const Clou
         const Canvas card = inside.At({x, 270 + subtitleHeight});
         card.Solid(id + ".card", {0, 0, CardSize.X, CardSize.Y + summaryHeight}, Pale, Round);
         card.Label(id + ".heading", {50, 30, 1050, 120}, words.Names[side], Heading);
-        // Font sizes are rounded to whole pixels, so the text may be higher on `card` than on `page`.
+        // In small windows, the popup is enlarged. Then the text may need more height here than on `page`, because font
+        // sizes are rounded to whole pixels.
         card.Label(id + ".summary", {50, 173, SummaryWidth, card.TextHeight(texts[side], Summary, SummaryWidth)},
             texts[side], Summary);
         if (!save.ItemPictures.empty()) {
@@ -252,8 +253,8 @@ CloudConflictAction CloudConflictView::DrawConfirmation(
     inside.Label("cloud.confirm.note", {75, 90, 1350, textHeight}, note, Note);
     DrawItems(inside.At({225, 130 + textHeight}), "cloud.confirm", items);
     auto action = CloudConflictAction::None;
-    // The player has just tapped the left or right save. The confirm button lies on the other side, so that a second
-    // tap does not confirm the choice.
+    // The back button appears on the side where the player has just tapped a save, so that a double tap does not
+    // confirm the choice.
     Rect back{115, size.Y - 225, 560, 160}, confirm{825, size.Y - 225, 560, 160};
     if (!keepsLocal) std::swap(back, confirm);
     if (FlatBackButton(inside, "cloud.confirm.back", "commerce.signIn.cancel", back))

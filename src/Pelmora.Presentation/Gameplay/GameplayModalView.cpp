@@ -37,7 +37,7 @@ bool GameplayModalView::DrawPause(
         hasBanner ? banner.YMax() + ResumeGap * banner.Height : middle.Y - size.Y / 2, size.X, size.Y};
     const Rect panel = hasBanner ? Rect{banner.X, banner.Y, banner.Width, resume.YMax() - banner.Y} : resume;
 
-    // With a banner, PauseMrecRect() has already placed the popup. An empty `group` prevents another move.
+    // An empty `group` keeps the popup in its place: the banner must stay exactly at `bannerPixels`.
     const Rect group = hasBanner ? Rect{} : resume;
     PopupScope popup(screen, {.Id = "pause", .Panel = panel, .Group = group}, opening);
     if (hasBanner && Gui::IsRepaint() && opening.Progress() >= 1) slot->ReportVisible(bannerPixels);

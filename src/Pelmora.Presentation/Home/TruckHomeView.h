@@ -11,7 +11,7 @@ namespace Pelmora::Presentation {
 
 // A button on the home page that opens another page.
 struct HomeButton {
-    std::string_view Id;  // also the key of its text
+    std::string_view Id;  // also the key of the button's text
     std::string_view Picture;
     bool IsSmall = false;  // a small button in the upper left corner, without text
     bool HasNews = false;  // shows a red dot, because that page has something new

@@ -43,7 +43,7 @@ struct GameplayDrawObservation {
     bool Clipped = false;
     Platform::Color Color;
     Platform::Matrix Matrix;
-    std::vector<Platform::Vec2> HitPolygon;  // the outline of a "hit" that is not a rectangle; so far always empty
+    std::vector<Platform::Vec2> HitPolygon;  // the outline of a control that is not a rectangle; so far always empty
 
     // Sets Clip to this area and updates VisibleRect and Clipped.
     void ApplyClip(const Platform::Rect& viewport);

@@ -31,7 +31,7 @@ constexpr Rect Board{294, 389, 1905, 83};  // the board below a row of products;
 constexpr float Columns[] = {439, 1034, 1655};
 constexpr float RowHeight = 570, BelowLastBoard = 180;
 constexpr float LeastRows = 3.35f;  // at least 3.35 rows are visible: the cut row shows that the shelf scrolls
-constexpr int LeastBoards = 4;  // enough boards to fill every screen, even if few items are left
+constexpr int LeastBoards = 4;  // the shelf has at least 4 boards, so that it fills every screen
 
 constexpr Rect Panel{912, 624, 2016, 1313};
 constexpr PopupFrame ItemFrame{.Id = "shop.item", .Panel = Panel, .Group = {912, 584, 2030, 1353}};

@@ -15,7 +15,7 @@ namespace Pelmora::Presentation {
 struct ShopViewItem {
     const Core::Application::TruckShopPurchaseDefinition& Terms;  // owned by the truck's catalog
     Core::Application::TruckShopItemState State;
-    std::string DescriptionKey;  // text key of the item's description
+    std::string DescriptionKey;
 };
 
 struct ShopViewModel {

@@ -84,7 +84,7 @@ TextStyle SelectStyle(std::string_view text, const TextStyle& source) {
     if (!HasCjk(text)) return style;
     if (auto font = CjkFont(CurrentLocale(), source.Face && IsEmphasis(*source.Face))) {
         style.Face = std::move(font);
-        style.CentersInk = true;  // the line height of these fonts would move texts off the centre
+        style.CentersInk = true;  // the line height of Chinese, Japanese and Korean fonts would move texts off-centre
     }
     return style;
 }

@@ -38,7 +38,7 @@ private:
     friend std::string ResolveFormatted(std::string_view, std::initializer_list<std::string>);
 };
 
-// The code of the current language; "en" outside all scopes.
+// The code of the language that the innermost Scope object has set, such as "de"; "en" if there is no such object.
 std::string_view CurrentLocale();
 
 // The text of a key in the current language, or `english` if the language does not have it.
@@ -53,7 +53,7 @@ std::string ResolveFormatted(std::string_view key, std::initializer_list<std::st
 // Returns `source`, but with the font of the current language if the text has Chinese, Japanese or Korean characters.
 TextStyle SelectStyle(std::string_view text, const TextStyle& source);
 
-// Draws a text and returns the style it was drawn in.
+// Draws a text in the font of the player's language. Returns `source` with that font.
 TextStyle Label(const Rect& area, std::string_view text, const TextStyle& source);
 Vec2 CalcSize(std::string_view text, const TextStyle& source);
 float CalcHeight(std::string_view text, const TextStyle& source, float width);

@@ -26,7 +26,7 @@ public:
     Rect Area(std::string_view name, Vec2 corner) const;
 
     using JsonValue = Core::Application::JsonValue;
-    // These functions read other values of the presentation file, such as the positions of pans. They throw an
+    // The functions below read values from the truck's presentation file, such as the positions of pans. They throw an
     // InvalidDataException if a value is missing or a list does not have `count` entries.
     std::span<const JsonValue> List(std::string_view name) const { return List(presentation, name); }
     std::span<const JsonValue> List(std::string_view name, std::size_t count) const {

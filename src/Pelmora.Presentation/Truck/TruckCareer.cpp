@@ -121,7 +121,7 @@ Task<> TruckCareer::ShowAdAsync() {
     try {
         co_await Platform::WithCancellation(hooks.BeforeSettlementAdAsync(runId, limit.Token()), limit.Token());
     } catch (const Platform::OperationCanceledException&) {
-        // The ad took too long, or the player has left.
+        // The ad took too long, or the player has left the truck.
     } catch (...) {
         Platform::LogFailure("ad before settlement", std::current_exception());
     }

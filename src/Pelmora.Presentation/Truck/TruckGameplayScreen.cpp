@@ -261,7 +261,7 @@ void TruckGameplayScreen::OnGui() {
         if (asksToLeave) add(&TruckGameplayScreen::DrawReturn);
         if (unlocks.IsActive()) add(&TruckGameplayScreen::DrawUnlock);
     }
-    // The top layer is painted last, but gets a press first.
+    // Paints the layers from back to front, but passes a press from front to back, so that the top layer gets it first.
     for (std::size_t index = 0; index < count; ++index)
         (this->*layers[Gui::IsRepaint() ? index : count - 1 - index])(screen);
 }

@@ -25,8 +25,8 @@
 
 namespace Pelmora::Presentation {
 
-// The base of all truck screens. It plays one run after the other, with pause, settlement and shop. Each truck's class
-// adds the kitchen and its sounds.
+// The base of all truck screens: plays one run after the other and shows the pause dialog, the result of each run and
+// the shop. Each truck's class adds the kitchen and its sounds.
 class TruckGameplayScreen : public Platform::Component {
 public:
     // `truck` must outlive the screen.

@@ -77,7 +77,7 @@ TrucksPageAction TrucksPageView::Draw(const Canvas& page, const TrucksPageSnapsh
     PlayerWalletView::Draw(page, trucks.Coins, trucks.Gems);
     if (PlayerWalletView::Button(page, TruckWalletCurrency::Coin)) action = {TrucksPageAction::Exchange, {}};
     if (BackButton(page, "trucks.back", {26, 15}, !popup.IsOpen())) action = {TrucksPageAction::Back, {}};
-    // If DrawCards() has just opened the popup, `openCard` is not set yet: the popup appears in the next pass.
+    // If DrawCards() has just opened the popup, `openCard` is not set yet: the next call of Draw() shows the popup.
     if (openCard != trucks.Cards.end() && popup.IsOpen()) {
         const auto unlock = DrawUnlock(page, trucks, openCard->Truck);
         if (unlock.Kind != TrucksPageAction::None) return unlock;

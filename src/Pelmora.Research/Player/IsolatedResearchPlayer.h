@@ -23,7 +23,7 @@ public:
 
     // Creates the player and checks that its save can be read back. If that fails, deletes the folder and throws.
     static Platform::Task<Pointer> PrepareAsync(ResearchPlayerSetup setup, Token token = {});
-    // Opens a player that PrepareAsync has created earlier with the same truck.
+    // Loads the player whose save PrepareAsync has created in the folder `root`, with the same truck.
     static Pointer Open(
         const std::filesystem::path& root, const Core::Application::TruckContent& truck, bool canExchangeGems = false);
 
@@ -52,8 +52,8 @@ public:
         std::shared_ptr<Core::Application::INativeReviewService> phone, Token token = {});
     std::shared_ptr<const Core::Application::NativeReviewAttemptPersistenceService> Reviews() const;
 
-    // Deletes the player's folder. Throws and deletes nothing while a save or a review request is running, or while the
-    // result of a daily claim or a gem exchange is unknown.
+    // Deletes the player's folder. Throws and deletes nothing while the game is saving or asks the player to review the
+    // game, or while the result of a daily claim or a gem exchange is unknown.
     void Dispose();
 
 private:

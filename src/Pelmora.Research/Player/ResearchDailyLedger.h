@@ -9,7 +9,8 @@
 
 namespace Pelmora::Research {
 
-// The daily tasks of a research player. Tests can make the next claim of a reward fail, and only that claim.
+// The daily tasks of an IsolatedResearchPlayer, a player for experiments. Tests can make the next claim of a reward
+// fail, and only that claim.
 class ResearchDailyLedger final :
     public Core::Application::IDailyRewardLedger,
     public Core::Application::IDailyRewardPageRecovery {

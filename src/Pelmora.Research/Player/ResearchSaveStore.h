@@ -41,7 +41,7 @@ private:
 
     std::shared_ptr<const ResearchFolder> folder;
     Integrations::AtomicFileSaveStore files;
-    // Caches the save. Each opened player has a separate cache, so that a player who is opened again reads from disk.
+    // The cache of the save. IsolatedResearchPlayer::Open creates a new one, so that it reads the save from the disk.
     std::shared_ptr<Core::Application::SaveGameSynchronization> synchronization =
         std::make_shared<Core::Application::SaveGameSynchronization>();
     ResearchDailySaveFault fault = ResearchDailySaveFault::None;

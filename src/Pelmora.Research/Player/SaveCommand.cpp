@@ -52,7 +52,7 @@ bool IsInTheGame(const TruckResearch& truck) {
     return std::ranges::find(fleet, truck.Id(), &Presentation::TruckDescription::Id) != fleet.end();
 }
 
-// Returns the game's ledger options. Adds the trucks in this save that the game does not have yet.
+// Returns the game's ledger options. Also adds trucks that are still being developed, if the save contains them.
 Ledger::LedgerOptions OptionsFor(const SaveGameLoadResult& save) {
     auto options = PlayerServices::LedgerOptionsOfTheGame();
     for (const auto* truck : Trucks::All())
@@ -97,8 +97,8 @@ std::filesystem::path KeepOldFiles(const Integrations::AtomicFileSaveStore& stor
 
 // Creates a test save of a player who owns this truck.
 IsolatedResearchPlayer::Pointer Prepare(const TruckResearch& truck) {
-    // PrepareAsync refuses the ramen truck, because every player owns it already. For the ramen truck, this creates a
-    // player with another truck that is still locked.
+    // PrepareAsync refuses the ramen truck, because every player owns it already. So if `truck` is the ramen truck, the
+    // call names another truck, which stays locked.
     const bool isRamenTruck = &truck == Trucks::All().front();
     return Await(IsolatedResearchPlayer::PrepareAsync(
         {.Truck = (isRamenTruck ? *Trucks::All()[1] : truck).Truck.Content, .IsUnlocked = !isRamenTruck}));

@@ -33,7 +33,7 @@ std::vector<CareerRun> PlayCareer(const TruckResearch& truck, const RunChoice& w
 // Returns how many runs a player needs to reach level 99 or to give up: the median of 20 careers.
 std::size_t FindCareerLength(const TruckResearch& truck, const RunChoice& who);
 // Repeats all payments and purchases of a career with the game's own ledger, on a save in memory. Throws an
-// InvalidOperationException if the player then has other coins or gems.
+// InvalidOperationException if the coins or gems in the save differ from those in the career.
 void VerifyCareer(const TruckResearch& truck, const std::vector<CareerRun>& career);
 
 // How and when simulated players reach a level.
@@ -41,9 +41,10 @@ struct Arrivals {
     static constexpr std::size_t Careers = 20;
 
     std::vector<std::size_t> Runs;  // how many runs each player needed to reach this level; sorted
-    std::vector<std::string> UsualItemIds;  // items that at least half of these players own on arrival
+    std::vector<std::string> UsualItemIds;  // items that at least half of the players own when they reach the level
 };
-// Returns an entry for each level from 1 to `level`. `who` sets the balance and the kind of player.
+// Returns when simulated players reach each level from 1 to `level`, and with which items. `who` sets the game balance
+// and the kind of player.
 std::vector<Arrivals> FindArrivals(const TruckResearch& truck, const RunChoice& who, std::int32_t level);
 
 }  // namespace Pelmora::Research

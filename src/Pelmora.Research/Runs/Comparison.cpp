@@ -27,7 +27,8 @@ double Tally::MarginOfError(std::int64_t runs) const {
     if (runs < 2) return 0;
     const auto count = static_cast<double>(runs), average = Average(runs);
     const auto variance = std::max(0., static_cast<double>(Squares) / count - average * average);
-    // Even if all `count` runs had the same result, up to 3 / `count` of all further runs may have another one.
+    // The "rule of three": if a result never occurred in `count` runs, its true frequency is below 3 / `count`, with a
+    // certainty of 95%.
     const auto smallestMargin = 3 / std::max(count, 3.);
     return std::max(2 * std::sqrt(variance / (count - 1)), smallestMargin);
 }

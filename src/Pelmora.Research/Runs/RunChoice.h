@@ -38,8 +38,8 @@ struct RunChoice {
     std::string Words() const;
 };
 
-// Returns the items that run.Owned names: "usual" are those that at least half of the players own at this level. For
-// other values, see ReadPurchases.
+// Returns the ids of the items that the player owns in this run. If run.Owned is "usual", these are the items that at
+// least half of the players own when they reach the level. For all other texts in run.Owned, see ReadPurchases.
 std::vector<std::string> FindPurchases(const TruckResearch& truck, const RunChoice& run);
 
 // The command-line options that choose a run. All tools have the same options and defaults: level 1, seed 1 and the
@@ -53,7 +53,7 @@ public:
     // Throws an ArgumentException for values that no truck allows. With `hasSeveralLevels`, --level may be a range.
     explicit RunOptions(const CommandLine& line, bool hasSeveralLevels = false);
 
-    // Returns the run with the chosen items.
+    // Returns the chosen run on this truck, with the items that the player owns.
     RunChoice For(const TruckResearch& truck) const;
     // Returns the run of a player without items. If --level is a range, the run has its first level.
     RunChoice WithNoItems(const TruckResearch& truck) const;

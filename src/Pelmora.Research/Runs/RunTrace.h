@@ -22,8 +22,8 @@ struct TraceCommand {
         std::int64_t sequence, std::int64_t issuedAtMs, std::string kind, std::string targetId, std::string data = {});
 };
 
-// The order of a command and an event in the same millisecond, such as a customer who leaves. On the game's screen, the
-// event comes first.
+// Whether a run handles a player's command before or after the events of the same millisecond, such as a customer who
+// leaves. The game's screen handles the events first: TimeFirst.
 enum class TraceOrder { CommandFirst, TimeFirst };
 
 // All that is needed to replay a run of any truck.

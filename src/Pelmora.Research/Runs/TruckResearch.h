@@ -69,7 +69,7 @@ struct TruckResearch {
 
     // The balances that developers can try instead of the game's.
     std::span<const NamedOption> Balances;
-    // Starts a run with one of these balances; null if the truck does not have the chosen one.
+    // Starts a run with the balance that `choice` names; null if the truck has no balance with this name.
     std::unique_ptr<Run> (*BeginStudy)(const RunChoice& choice);
     // Returns the balance as the text of a file that developers can edit and then play. Empty if this balance cannot be
     // written to a file.
@@ -83,7 +83,7 @@ struct TruckResearch {
     // Whether the run's seed is the number of the player's try at the level, from 1. If not, the seed can be any
     // number.
     bool CountsTries(const RunChoice& choice) const { return HasFixedCustomers && !choice.DecidesItems(); }
-    // Starts the chosen run. Throws an ArgumentException if the truck does not have the chosen balance.
+    // Starts the chosen run. Throws an ArgumentException if the truck has no game balance with the chosen name.
     std::unique_ptr<Run> Begin(const RunChoice& choice) const;
     // Starts the chosen run and lets the chosen player play it to the end.
     SimulatedRun Play(const RunChoice& choice, const ObserveRun& observe = {}) const;

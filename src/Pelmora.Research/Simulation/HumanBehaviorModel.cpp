@@ -83,7 +83,7 @@ std::optional<HumanAction> HumanBehaviorModel::ChooseAction(
             return pressInstead(*slips.PrematureSubmit, "action.premature-submit", plannedKind);
         default: break;
     }
-    // The simulated player only hesitates, also if the randomly chosen mistake is not possible now.
+    // The simulated player hesitates: this is the chosen mistake, or the chosen mistake is not possible now.
     Record(now, "action.slow", plannedKind);
     Await(State::AwaitingDiscovery, DiscoveryAt(now));
     return std::nullopt;

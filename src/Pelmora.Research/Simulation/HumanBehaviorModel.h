@@ -23,7 +23,7 @@ struct HumanAction {
 
 // The mistakes that a player could make in place of the planned action; each is none if it is not possible now.
 struct HumanSlips {
-    std::optional<HumanAction> WrongInput;       // the same kind of action on another target
+    std::optional<HumanAction> WrongInput;       // the planned action, but on another target
     std::optional<HumanAction> OmittedFollowup;  // the next step, if the player forgets the planned one
     std::optional<HumanAction> PrematureSubmit;  // serving a dish that is not ready
 

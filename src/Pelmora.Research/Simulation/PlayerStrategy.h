@@ -24,8 +24,8 @@ struct PlayerStrategy {
     static PlayerStrategy Scheduled() { return {.UsesSharedResourceSchedule = true}; }
     // Like Scheduled(), but in `adoptionPermille` of 1000 runs, the player also cooks before a customer has ordered.
     static PlayerStrategy Preproducing(std::int32_t adoptionPermille);
-    // The player does one thing at a time and makes mistakes, as people do. `human` also decides for all runs whether
-    // the player cooks before customers have ordered.
+    // The player does one thing at a time and makes mistakes, as people do. `human` also tells whether the player cooks
+    // before customers have ordered, in every run or in none.
     static PlayerStrategy Human(const HumanBehaviorProfile& human);
 
     bool Preproduces(std::uint64_t runSeed) const;

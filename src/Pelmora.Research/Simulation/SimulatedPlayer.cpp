@@ -86,7 +86,7 @@ std::int64_t SimulatedPlayer::Act(std::int64_t now, const std::vector<HumanActio
         return scheduler ? scheduler->NextDecisionAtMilliseconds() : CheckedAdd(now, pause);
     }
     if (ModuloChance(*attentionRandom, ability.AttentionInterruptionPermille)) return Stray(CheckedAdd(now, 4 * pause));
-    // Without `human`, a mistake only costs time: the player never presses a wrong control.
+    // Simulated players without a HumanBehaviorModel never press a wrong control: a mistake only costs them time.
     if (!human && ModuloChance(*errorRandom, ability.ErrorPermille)) return Stray(CheckedAdd(now, 2 * pause));
     const auto& planned = Choose(candidates);
     constexpr bool IsMistake = false;

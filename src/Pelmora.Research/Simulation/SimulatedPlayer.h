@@ -57,7 +57,7 @@ struct SimulatedRun {
         std::int64_t end = Core::Domain::RunProtocol::DurationMilliseconds);
 
     RecordedRun Record() const;
-    // Returns the run's stars and coins; all 0 for a run that is not settled, such as a preview.
+    // Returns the run's stars and coins; all 0 if the run is not finished or cannot earn anything.
     Core::Domain::RunSettlement Earned() const;
 };
 
@@ -106,7 +106,8 @@ protected:
     std::unique_ptr<Core::Domain::TruckRun> run;
     const std::uint64_t randomSeed;
     const PlayerAbility ability;
-    // Fixed for the whole run. If `preproduces`, the player also cooks before customers have ordered.
+    // The player's habits in this run: whether the player cooks several things at once, and whether the player also
+    // cooks before customers have ordered.
     const bool usesAdditionalStations, preproduces;
     std::optional<ResourceAwareOrderScheduler> scheduler;
     std::optional<HumanBehaviorModel> human;

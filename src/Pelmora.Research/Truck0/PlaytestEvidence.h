@@ -10,8 +10,8 @@
 namespace Pelmora::Research::PlaytestEvidence {
 
 bool IsIn(std::string_view document);
-// Returns the run for `choice.Level`. If the file is about players who have passed level 99, returns one of its eight
-// runs in turn, depending on how often the player has passed level 99 (`choice.Passed`).
+// Returns the run for `choice.Level` from the playtest file `choice.Document`. A file for players who have passed level
+// 99 has eight runs, which take turns: `choice.Passed` tells how often the player has passed level 99.
 Truck0RepresentativePlaytestScenario FindScenario(const RunChoice& choice);
 
 }  // namespace Pelmora::Research::PlaytestEvidence

@@ -8,7 +8,7 @@
 
 namespace Pelmora::Research {
 
-// The result of a balance study, exactly as it was reviewed.
+// The result of a balance study, with the hash that it had when a developer reviewed it.
 struct ReviewedArtifact {
     std::string Text;
     std::string Digest;  // SHA-256 of the text, with "\n" as line end

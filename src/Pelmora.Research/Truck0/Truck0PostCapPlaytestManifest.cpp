@@ -20,8 +20,8 @@ JsonValue Read(const ReviewedArtifact& artifact, const std::string& name) {
     return artifact.Read("post-cap " + name + " artifact", " bytes do not match the reviewed evidence.");
 }
 
-// Reads the result of one stage of the search for a balance. Throws unless the stage began with the result that has the
-// hash `sourceEvidenceHash`.
+// Customer times for runs after level 99 were found in three stages. Reads the result of one stage. Throws unless
+// `sourceEvidenceHash` is the hash of the result with which this stage began.
 JsonValue ReadStage(const Truck0PostCapEvidence& evidence, const ReviewedArtifact& artifact, const std::string& stage,
     const std::string& awaited, const std::string& sourceEvidenceHash) {
     auto root = Read(artifact, stage);
@@ -34,7 +34,7 @@ JsonValue ReadStage(const Truck0PostCapEvidence& evidence, const ReviewedArtifac
     return root;
 }
 
-// Checks that in 10,000 long careers neither difficulty nor income has drifted.
+// Checks the results of 10,000 simulated players with 256 runs each: their stars and income must stay about the same.
 void RequireStability(const Truck0PostCapEvidence& evidence) {
     const auto root = Read(evidence.LongRun, "long-run");
     RequireReviewed(root,

@@ -15,15 +15,15 @@ namespace Pelmora::Research {
 struct Truck0PostCapEvidence {
     std::string CandidateFingerprint;
     ReviewedArtifact Discovery, Confirmation, Holdout, LongRun;
-    // Hashes of the balance and of its study, after the changes that testers asked for.
+    // Hashes of the figures that were changed after a playtest, and of the study of these figures.
     std::string AdjustedCandidateFingerprint, AdjustedEvidenceHash;
 };
 
 // Eight runs for testers to try at the ramen truck after level 99. They differ in how customers come and wait.
 class Truck0PostCapPlaytestManifest {
 public:
-    // Throws an InvalidDataException if `evidence` is incomplete or was changed after its review. All runs use the
-    // equipment in `gameplayLoadout`.
+    // Creates the runs from the results of the studies, with the equipment in `gameplayLoadout`. Throws an
+    // InvalidDataException if a result is incomplete or was changed after its review.
     static Truck0PostCapPlaytestManifest Parse(const Truck0PostCapEvidence& evidence,
         std::shared_ptr<const Truck0::Application::Truck0ShopGameplayLoadout> gameplayLoadout);
 

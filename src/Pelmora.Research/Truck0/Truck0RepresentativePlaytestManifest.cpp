@@ -30,8 +30,8 @@ struct Artifacts {
     }
 };
 
-// Throws an InvalidDataException if one of the four studies behind the balance has not reached its goals or refers to
-// other studies than these.
+// Throws an InvalidDataException unless the four studies behind the balance have the expected results and refer to each
+// other by the right hashes.
 void RequireContract(const Artifacts& artifacts, const Truck0PlaytestEvidence& evidence) {
     const std::string difference = " does not match the reviewed finalist contract.";
     const auto& [candidate, search, audit, parent, ownership] = evidence;

@@ -15,8 +15,8 @@ namespace Pelmora::Research {
 struct Truck0PlaytestEvidence {
     std::string CandidateFingerprint;
     ReviewedArtifact Search;  // the study that chose the customers' patience and the penalties
-    ReviewedArtifact Audit;  // checked the patience and the penalties that Search found
-    ReviewedArtifact Parent;  // found how often customers come, and how much longer they wait for large orders
+    ReviewedArtifact Audit;  // the study that checked the patience and the penalties from Search
+    ReviewedArtifact Parent;  // the study that chose how often customers come, and their extra patience for big orders
     ReviewedArtifact Ownership;  // levels at which players buy their items
 };
 

@@ -35,7 +35,8 @@ struct Truck0ResolvedLevelRow {
 
     // Returns the dishes that this level sells, with fixed prices instead of the shop's.
     std::shared_ptr<const Truck0::Domain::Truck0RecipeLoadoutFixture> CreateRepresentativeLoadout() const;
-    // These three functions return the setup of a run at this level. `timing` replaces the timing of the row.
+    // These three functions return the setup of a run at this level. `fixtureId` names the setup in recorded runs.
+    // `timing` replaces the times in this row.
     Truck0::Domain::BaseRamenRunFixture CreateRepresentativeSimulationFixture() const;
     Truck0::Domain::BaseRamenRunFixture CreateRepresentativeSimulationFixture(std::string fixtureId) const;
     Truck0::Domain::BaseRamenRunFixture CreateRepresentativeSimulationFixture(std::string fixtureId,

@@ -17,8 +17,8 @@ public:
     static constexpr std::string_view SourceEarlyFingerprint =
         "47a93473c134730563774e0810ae2231826288bb22ef4b0177fd76c8fb91be7b";
 
-    // `levels` must contain levels 1 to 99 in order, with the same unlocked items as in CreateCandidateV1(). Customers'
-    // arrivals, patience and the penalty for losing one may differ from level 6.
+    // `levels` must contain levels 1 to 99 in order. Levels 1 to 5 must equal those of CreateCandidateV1(). Later
+    // levels must unlock the same items as there, but may have other arrivals, patience and penalties.
     explicit Truck0ResolvedLevelTable(std::vector<Truck0ResolvedLevelRow> levels);
     static Truck0ResolvedLevelTable CreateCandidateV1();
 

@@ -157,7 +157,8 @@ private:
                 work.push_back({teaCustomer->CustomerId(), DeliverIndependent, {SubmitTea, std::move(cup)}});
             if (CanStartTea()) work.push_back({teaCustomer->CustomerId(), StartAutomatic, StartTea});
         }
-        // The busy stations already cook for the first customers, so the next noodles are for the customer behind them.
+        // Each busy station cooks for one customer, from the front of the queue. With two busy stations, for example,
+        // the next noodles are for the third customer.
         for (auto& start : StartNoodlesFor(ramenCustomers.size()))
             work.push_back({ramenCustomers[BusyStationCount()]->CustomerId(), StartAutomatic, std::move(start)});
 
@@ -271,8 +272,8 @@ private:
             [](auto state) { return state == NoodleStationState::Cooking || state == NoodleStationState::Ready; }));
     }
 
-    // Returns a command for each empty station: any one of them starts the next noodles. Empty if the busy stations are
-    // enough for `orderCount` orders, or as many as the player uses at once.
+    // Returns the commands that can start the next noodles, one for each empty station. Empty if the busy
+    // stations are enough for `orderCount` orders, or if this player does not use more stations at once.
     std::vector<HumanAction> StartNoodlesFor(std::size_t orderCount) const {
         std::vector<HumanAction> actions;
         const auto lookahead = static_cast<std::size_t>(profile.LookaheadOrders);

@@ -25,7 +25,8 @@ struct Truck0SimulationAgentProfile {
     // Returns the same player with another strategy.
     Truck0SimulationAgentProfile With(const PlayerStrategy& strategy) const;
 
-    // So far only tests use these two functions.
+    // CaptureCanonical() returns all settings as a text, Fingerprint() returns the hash of this text. So far only tests
+    // use these two functions.
     std::string CaptureCanonical() const;
     std::string Fingerprint() const;
 };

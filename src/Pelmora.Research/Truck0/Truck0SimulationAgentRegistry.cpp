@@ -23,7 +23,7 @@ std::optional<Profile> FindCalibrationCandidate(std::string_view agentId) {
     if (!numbers) {
         numbers = ReadLetteredNumbers(text, '-', "rclmeat");
         if (!numbers) return std::nullopt;
-        numbers->push_back(1000);  // an id without "u" means that the player always uses extra noodle stations
+        numbers->push_back(1000);  // without "u", 1000 per mille: the player always uses extra noodle stations
     }
     if (std::ranges::max(*numbers) > 10'000) return std::nullopt;
     const auto at = [&](std::size_t index) { return static_cast<std::int32_t>((*numbers)[index]); };
@@ -36,7 +36,7 @@ std::optional<Profile> FindCalibrationCandidate(std::string_view agentId) {
     const auto lookaheadOrders = at(2), concurrentTasks = at(3);
     try {
         auto player = CreateVisibleCalibrationCandidate(ability, lookaheadOrders, concurrentTasks);
-        if (player.AgentId == agentId) return player;  // the id must say "r250", not "r0250"
+        if (player.AgentId == agentId) return player;  // refuses "r0250" instead of "r250"
     } catch (const Platform::ArgumentOutOfRangeException&) {
         // The id has figures that no player can have. Treat it like an unknown id.
     }

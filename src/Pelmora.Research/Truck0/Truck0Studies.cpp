@@ -28,8 +28,8 @@ Truck OwnedTruck(const RunChoice& choice) {
 }
 
 Run Begin(const RunChoice& choice, Fixture fixture, Truck truck) {
-    // As in the game, the player's progress decides the seed. Only with a balance that also sets the items, the run has
-    // exactly the chosen seed.
+    // As in the game, the seed depends on the player's progress. But if the balance comes from a study that also
+    // decides the player's items, the run has the chosen seed.
     const auto seed = choice.DecidesItems() ? static_cast<std::uint64_t>(choice.Seed)
                                             : Truck0GameplayController::SeedAt(choice.Progress());
     const Core::Domain::RunSessionId id("resolved-l" + std::to_string(choice.Level) + "-" +

@@ -5,7 +5,7 @@
 #include "Pelmora.Core.Domain/Gameplay/TruckRun.h"
 #include "Pelmora.Research/Runs/TruckResearch.h"
 
-// Game balances of the ramen truck for research only.
+// Sets of times, prices and rules for the ramen truck that developers can try instead of the game's.
 namespace Pelmora::Research::Truck0Studies {
 
 inline constexpr NamedOption Balances[] = {

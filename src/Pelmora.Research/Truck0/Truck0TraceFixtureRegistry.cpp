@@ -17,7 +17,7 @@ namespace {
 using Fixture = BaseRamenRunFixture;
 using Table = Truck0ResolvedLevelTable;
 
-// Returns the short name of a small run: "full-unlock.v2" for the id "fixture.m3ch.full-unlock.v2".
+// Returns the end of the id of a run's setup: "full-unlock.v2" for "fixture.m3ch.full-unlock.v2".
 std::string_view NameOf(const Fixture& fixture) {
     constexpr std::string_view Prefix = "fixture.";
     const std::string_view id = fixture.FixtureId();
@@ -35,7 +35,8 @@ std::optional<std::vector<std::int64_t>> ReadNumbers(
     const auto numbers = ReadLetteredNumbers(text, '.', ' ' + letters);
     if (!numbers) return std::nullopt;
     for (std::size_t i = 0; i < numbers->size(); ++i) {
-        // The level (the first number) and the penalty for lost customers (after "d") must fit in 32 bits.
+        // The first number in the id is the level, the number after "d" is the penalty for lost customers. Only these
+        // two must fit in 32 bits.
         const bool isSmall = i == 0 || letters[i - 1] == 'd';
         const auto number = (*numbers)[i];
         const bool fits = isSmall ? std::in_range<std::int32_t>(number) : std::in_range<std::int64_t>(number);

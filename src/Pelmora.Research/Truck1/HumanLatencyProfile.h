@@ -13,7 +13,7 @@ struct HumanLatencyProfile {
     std::string Id;
     PlayerAbility Ability;
     std::int32_t ConeReserveTarget;  // cones that the player keeps in stock, including those in the makers
-    std::string SharedAbilityFingerprint;  // hash of the ability if players of other trucks share it; otherwise empty
+    std::string SharedAbilityFingerprint;  // hash of the profile that Ability comes from; empty if there is none
     PlayerStrategy Strategy;
 
     HumanLatencyProfile(std::string id, const PlayerAbility& ability, std::int32_t coneReserveTarget = 4,
@@ -26,6 +26,7 @@ struct HumanLatencyProfile {
     // Returns the player with an id such as "slow" or "shared-typical-scheduled-v2"; none if the id is unknown.
     static std::optional<HumanLatencyProfile> Find(std::string_view id);
 
+    // Returns a text with all figures of the player.
     // So far only tests use it.
     std::string CaptureCanonical() const;
 };

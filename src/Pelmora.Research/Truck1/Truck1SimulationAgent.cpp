@@ -174,7 +174,7 @@ public:
 
 private:
     std::int64_t Decide(std::int64_t now) override {
-        Act(now, {});  // records a pause; an action below replaces it
+        Act(now, {});  // counts this time as a pause, unless the player acts below
         while (const auto bake = BakeCone()) Act(now, {*bake});
         if (const auto* const first = FindFirst()) {
             if (!first->MainDishDelivered)

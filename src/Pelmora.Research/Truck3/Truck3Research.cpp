@@ -38,7 +38,7 @@ std::string OrderOf(const TruckRun& run, std::string_view customerId) {
     return order.DrinkAddons.Count() > 0 ? text + ' ' + order.DrinkAddons.Names() : text;
 }
 
-// Returns the chosen balance, the game's or a file's, with the chosen level, seed and items.
+// Returns the setup of a run: the chosen level, seed and items, with the times and prices of the game or of a file.
 Truck3ResearchProfile StudyOf(const RunChoice& choice) {
     const auto balance = choice.IsOfTheGame() ? CakeRuntimeParameters::DevelopmentDefaults()
                                               : Truck3ResearchProfile::ImportJson(choice.Document).Parameters();

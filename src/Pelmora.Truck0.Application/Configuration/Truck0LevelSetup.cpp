@@ -45,7 +45,7 @@ BaseRamenDynamicArrivalFixture CreateArrivals(const Truck0LevelSetup& setup, con
         .FinaleMeanIntervalMilliseconds = withDecorations(timing.FinaleMeanIntervalMilliseconds),
     };
     if (setup.IntervalModel == IntegerUniformInclusive) {
-        if ((maximum - minimum) % 2 != 0) ++maximum;  // the mean of minimum and maximum must be a whole number
+        if ((maximum - minimum) % 2 != 0) ++maximum;  // makes the mean, `middle`, a whole number of milliseconds
         const auto middle = minimum + (maximum - minimum) / 2;
         arrivals.ErlangShape = 0;  // used only by IntegerErlang
         arrivals.MaximumIntervalMilliseconds = maximum;

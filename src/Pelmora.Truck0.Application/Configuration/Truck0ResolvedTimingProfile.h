@@ -20,7 +20,7 @@ struct Truck0ResolvedTimingProfile {
     static Truck0ResolvedTimingProfile AroundMean(
         std::int64_t mainMeanIntervalMilliseconds, std::int64_t patienceMilliseconds, std::int32_t timeoutPenalty);
 
-    // The limits of the random intervals between two customers, in all parts of the run.
+    // The shortest and the longest random interval between two customers. Both stay the same during the whole run.
     std::int64_t ShortestIntervalMilliseconds() const {
         return std::max<std::int64_t>(500, MainMeanIntervalMilliseconds / 2);
     }

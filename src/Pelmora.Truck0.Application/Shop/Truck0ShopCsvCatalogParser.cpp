@@ -72,7 +72,7 @@ struct EquipmentRule {
     Truck0ShopEffectKind Kind;
     std::string_view TargetId;
     std::optional<std::int32_t> Amount;  // if none, the number is read from the item's description
-    std::optional<Truck0ShopEffectKind> PriceEffect;  // second effect; its number is in the item's description
+    std::optional<Truck0ShopEffectKind> PriceEffect;  // effect on sale prices; its amount is in the description
 };
 
 std::span<const EquipmentRule> EquipmentRules() {

@@ -63,8 +63,8 @@ public:
     bool RandomSizedWaves() const { return randomSizedWaves; }
 
     std::int64_t GetMeanIntervalMilliseconds(std::int64_t sessionTimeMilliseconds) const;
-    // Returns the random interval to the next customer. Throws for ConservedTripletWave, which needs
-    // CreateIntervalSequence().
+    // Returns the random time until the next customer. Throws if customers come in waves (ConservedTripletWave): use
+    // CreateIntervalSequence() for these.
     std::int64_t SampleNextIntervalMilliseconds(
         Core::Domain::IRandomSource& arrivalRandom, std::int64_t sessionTimeMilliseconds) const;
     BaseRamenArrivalIntervalSequence CreateIntervalSequence() const;
@@ -74,7 +74,8 @@ private:
     bool randomSizedWaves = false;
 };
 
-// Draws the intervals between the customers of one run, wave by wave. The fixture must outlive this object.
+// Draws the random intervals between the customers of one run. The run's arrival parameters, `fixture`, must outlive
+// this object.
 class BaseRamenArrivalIntervalSequence {
 public:
     explicit BaseRamenArrivalIntervalSequence(const BaseRamenDynamicArrivalFixture& fixture);

@@ -88,7 +88,7 @@ private:
         std::int64_t reactionMilliseconds, std::int64_t walkingOutMilliseconds,
         std::int32_t unlockedNoodleStationCount);
     void TakeFingerprint();
-    // Returns a copy with this change and a new fingerprint.
+    // Returns a copy that the function `change` has changed, with a new fingerprint.
     template <class Change>
     BaseRamenRunFixture Changed(Change change) const;
 

@@ -30,8 +30,8 @@ std::int64_t SampleMilliseconds(Core::Domain::IRandomSource& random, std::int32_
 }
 
 std::uint64_t NegativeNaturalLogQ32(std::uint64_t sample) {
-    // The sample has leading zeros and a mantissa from 1 to 2: sample / 2^64 = mantissa / 2^(zeros + 1).
-    // So the result is (zeros + 1) * ln(2) - ln(mantissa).
+    // Computes -ln(sample / 2^64). The sample is split into its leading zeros and a mantissa from 1 to 2:
+    // sample / 2^64 = mantissa / 2^(zeros + 1). So the result is (zeros + 1) * ln(2) - ln(mantissa).
     // ln(mantissa) = 2 * (z + z^3/3 + z^5/5 + ...), with z = (mantissa - 1) / (mantissa + 1).
     const auto zeros = static_cast<std::uint64_t>(std::countl_zero(sample));
     const auto mantissa = (sample << zeros) >> 31;

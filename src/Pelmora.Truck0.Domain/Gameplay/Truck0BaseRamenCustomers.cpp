@@ -149,7 +149,7 @@ RunRuleEffects Truck0BaseRamenRules::ActivateCustomer(const std::string& custome
     const auto now = Now();
     const auto arrivalAt = customer.ArrivalTimeline ? customer.ArrivalTimeline->ArrivalAtMilliseconds() : now;
     if (arrivalAt > now) {
-        // The customer is still walking: a position nearer the front has become free, and the way there is longer.
+        // The customer is still walking, because a position nearer the front has become free. Tries again on arrival.
         if (IsWithinRun(arrivalAt))
             effects.Schedule(arrivalAt, ScheduledActionPriorities::Arrival, "customer.activate", customerId);
         return effects;
@@ -227,7 +227,7 @@ void Truck0BaseRamenRules::CompleteOrder(BaseRamenCustomer& customer, RunRuleEff
     customer.State = State::Satisfied;
     grossScoreUnits = CheckedAdd(grossScoreUnits, fixture.CalculateOrderScoreUnits(customer.Fixture));
     effects.Events.push_back(SatisfactionChanged(customer.CustomerId()));
-    // Recorded runs in which customers order only the basic ramen do not contain this event.
+    // Old recorded runs without tea and recipes do not contain this event. Their replay must give the same events.
     if (fixture.Tea() || fixture.RecipeLoadout()) effects.Emit("order.completed", customer.CustomerId());
     if (fixture.RecipeLoadout()) AddTipForCompletedOrder(customer, effects);
     effects.Emit("customer.satisfied", customer.CustomerId());
@@ -286,7 +286,7 @@ RunRuleEffects Truck0BaseRamenRules::ReleaseCustomer(const std::string& customer
     customer.PositionIndex = -1;
     customer.State = State::Released;
     effects.Emit("customer.released", customerId);
-    // With a fixed list of customers, the queue moves up only when a customer begins to wait.
+    // In runs with a fixed list of customers, the queue moves up later: when the next customer begins to wait.
     if (fixture.UsesDynamicArrival()) {
         ReflowCustomerPositions(effects);
         RetargetWalkingCustomers(effects);

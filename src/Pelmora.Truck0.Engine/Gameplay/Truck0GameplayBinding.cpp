@@ -144,7 +144,8 @@ void Truck0GameplayBinding::DrawOrder(const Order& bubble, std::size_t customerI
 
 // The kitchen
 
-// Draws pictures from back to front, then adds controls from front to back, so that the visible one gets the press.
+// Draws pictures from back to front, then adds controls from front to back. If two controls overlap, the one in front
+// gets the press.
 void Truck0GameplayBinding::DrawEquipment(const Canvas& screen) {
     DrawNoodles(screen);
     DrawIngredients(screen);
@@ -161,7 +162,7 @@ void Truck0GameplayBinding::DrawEquipment(const Canvas& screen) {
 std::optional<Vec2> Truck0GameplayBinding::HandTarget() const {
     using enum Truck0TutorialStep;
     auto step = Game().TutorialStep();
-    // If the player has thrown the bowl away, the hand first points to a new one.
+    // If the player has thrown the bowl away, the tutorial's hand first points to a new bowl.
     const bool needsBowl = step == AddBroth || step == WaitForNoodles || step == CollectNoodles;
     if (needsBowl && !Rules().Plate().HasBowl()) step = PlaceBowl;
     const auto pot = Art().Area("main0/pot0", pots[0]).Center();

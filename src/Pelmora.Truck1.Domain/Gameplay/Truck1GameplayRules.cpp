@@ -245,7 +245,7 @@ Truck1Customer& Truck1GameplayRules::RequireCustomer(std::string_view customerId
 
 // Adds a new customer, unless the queue is full, and schedules the next arrival.
 void Truck1GameplayRules::Arrive(const std::string&, Effects& effects) {
-    std::int32_t slot = 0;  // behind the last customer in the queue
+    std::int32_t slot = 0;  // the new customer's position: behind the last one in the queue, or 0 if it is empty
     for (const auto& customer : customers)
         if (customer.State != Released) slot = std::max(slot, customer.StationSlot + 1);
     if (ArrivalCapacityPolicy::CanSpawn(slot, MaximumCustomerCapacity)) {

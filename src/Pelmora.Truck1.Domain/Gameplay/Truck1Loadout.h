@@ -54,7 +54,9 @@ struct Truck1LoadoutFields {
 
     std::int32_t CompletedOrderBaseScoreUnits = 15;
     std::int32_t TimeoutScoreDebtUnits = 24;
-    std::string ProductionScoringSource;  // hash that names the source of the two values above; empty in research
+    // A hash that marks the two values above as those of the game; empty if they are others. Never change the hash:
+    // it is part of the text that identifies the setup of recorded runs.
+    std::string ProductionScoringSource;
 
     Truck1OrderRandomMode OrderRandomMode = Truck1OrderRandomMode::IndependentModulo;
     Truck1RunEndAccountingMode RunEndAccountingMode = Truck1RunEndAccountingMode::WaitingActiveOnly;

@@ -34,7 +34,7 @@ std::size_t SoftserveFrame(const Truck1SoftserveOutlet& outlet, std::int64_t now
 Truck1GameplayBinding::Truck1GameplayBinding(
     Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player)
     : KitchenScreen(Truck1Description(), std::move(hooks), player, Truck1TargetIds::TipJar),
-      coneMakers(Art().Places("coneMakers", 2)), board(Art().Place("assembly")) {
+      coneMakers(Art().Places("coneMakers", 2)), dishCorner(Art().Place("assembly")) {
     for (std::size_t frame = 0; frame < coneMakerArt.size(); ++frame)
         coneMakerArt[frame] = "smalldish/conemaker/conemaker-" + std::to_string(frame);
     for (const auto corner : Art().Places("outlets", 3)) {
@@ -112,10 +112,11 @@ void Truck1GameplayBinding::DrawOrder(const Order& bubble, std::size_t customerI
 
 // The kitchen
 
-// Draws pictures from back to front, then adds controls from front to back, so that the visible one gets the press.
+// Draws pictures from back to front, then adds controls from front to back. If two controls overlap, the one in front
+// gets the press.
 void Truck1GameplayBinding::DrawEquipment(const Canvas& screen) {
     for (const auto& ingredient : counter) Art().Draw(screen, ingredient.Art);
-    dishes->Draw(screen, board, 1, Rules().Assembly());
+    dishes->Draw(screen, dishCorner, 1, Rules().Assembly());
     DrawCones(screen);
     DrawSoftserve(screen);
     Art().Draw(screen, "truck1-bgcover");

@@ -53,7 +53,7 @@ private:
     const Domain::Truck1SoftserveOutlet* MachineOf(const Outlet& outlet) const;
 
     const std::vector<Vec2> coneMakers;
-    const Vec2 board;                          // top left corner of the bowl on the board
+    const Vec2 dishCorner;                     // upper left corner of the dish that the player is making
     std::array<std::string, 14> coneMakerArt;  // from empty to the finished cone
     std::vector<Outlet> outlets;
 

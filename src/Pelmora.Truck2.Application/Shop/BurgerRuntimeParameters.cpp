@@ -20,7 +20,8 @@ constexpr std::int64_t Pace = 6500, Patience = 15'000;
 // The score decides the stars. A simple order adds OrderScore. A customer who stops waiting costs TimeoutDebt.
 constexpr std::int32_t OrderScore = 14, TimeoutDebt = 18;
 
-// Returns the longest interval between customers with which a whole wave fits into a run.
+// Customers come in groups of up to 5, called waves. Returns the longest interval between customers with which the
+// largest wave fits into a run.
 std::int64_t LongestInterval(BurgerArrivalMode mode) {
     const auto largestWave = mode == BurgerArrivalMode::RandomSizedWave ? 5 : 3;
     return Core::Domain::RunProtocol::DurationMilliseconds / largestWave;

@@ -21,7 +21,7 @@ public:
     std::string_view CanonicalOwnedItemId(std::string_view itemId) const override;
 
     // Returns the setup of a run for a truck with these purchases. Throws if an item is unknown or another item that it
-    // requires is missing. Also throws if `parameters` are from another economy than this price list.
+    // requires is missing. Also throws if only one of `parameters` and this shop belongs to the game's first prices.
     Domain::BurgerLoadout Resolve(std::span<const std::string> purchasedItemIds,
         const BurgerRuntimeParameters& parameters,
         Domain::BurgerRunPurpose purpose = Domain::BurgerRunPurpose::Gameplay) const;

@@ -56,7 +56,7 @@ std::int32_t Truck2GameplayRules::Generation() const {
     return loadout.ArrivalMode == BurgerArrivalMode::LegacyFixed ? 1 : loadout.LegacyEconomy ? 2 : 3;
 }
 
-// Recorded runs contain this text, so it must never change: its number is always 1 higher than Generation().
+// The number in this text is 1 higher than Generation(). Never correct that, because recorded runs contain the text.
 std::string Truck2GameplayRules::RulesVersion() const {
     return std::string("truck2-burger.") + Kind() + ".v" + std::to_string(Generation() + 1);
 }

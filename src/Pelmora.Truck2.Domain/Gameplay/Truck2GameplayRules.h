@@ -36,7 +36,7 @@ public:
     // The trays of classic buns (0) and potato buns (1).
     const std::array<BunTrayState, 2>& Trays() const { return trays; }
 
-    // The burger on the board.
+    // The burger on the board: how far it is assembled, its bun and its addons.
     BurgerAssemblyPhase AssemblyPhase() const { return assemblyPhase; }
     std::int32_t AssemblyBun() const { return assemblyBun; }  // -1 if the board is empty
     BurgerAddons AssemblyAddons() const { return assemblyAddons; }

@@ -26,7 +26,7 @@ private:
     };
 
     const Presentation::TruckArtwork& art;
-    std::vector<Layers> layers;  // one for each combination of toppings: [3] is cheese and lettuce
+    std::vector<Layers> layers;  // for each combination of toppings; the index is BurgerRecipe::Addons.Bits()
 };
 
 }  // namespace Pelmora::Truck2::Engine

@@ -52,7 +52,7 @@ public:
     const std::array<CakeOven, 2>& Ovens() const { return ovens; }
     const std::array<ChocolateSlot, 3>& Drinks() const { return drinks; }
 
-    // The cake on the board.
+    // Whether the board is empty, or has a cake without or with cream.
     CakeAssemblyPhase AssemblyPhase() const { return assemblyPhase; }
     std::int32_t AssemblyFlavor() const { return assemblyFlavor; }  // -1 if the board is empty
     std::int32_t AssemblyAddon() const { return assemblyAddon; }    // -1 without a topping

@@ -8,7 +8,7 @@ namespace Platform {
 namespace {
 
 constexpr int FadeFrames = Audio::Rate / 200;
-constexpr int LeastRepeatFrames = Audio::Rate / 1000;  // if less time is left, the clip is not repeated
+constexpr int LeastRepeatFrames = Audio::Rate / 1000;  // a clip is not started again for 1 ms or less
 constexpr std::int64_t Endless = std::numeric_limits<std::int64_t>::max();
 
 }  // namespace

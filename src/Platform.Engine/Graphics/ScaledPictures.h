@@ -13,7 +13,8 @@ namespace Platform {
 // This class keeps a scaled copy instead.
 class ScaledPictures {
 public:
-    // Paints the rectangles of a picture that touch `area`. Each has four corners, clockwise from the upper left.
+    // Paints the picture, or parts of it, into rectangles. `corners` has four corners for each rectangle, clockwise
+    // from the upper left. Rectangles outside `area` are not painted.
     void Render(
         SDL_Renderer* renderer, SDL_Texture* picture, std::span<const SDL_Vertex> corners, const SDL_Rect& area);
     // Deletes scaled copies that were not drawn for a second. Copies that were drawn only briefly, such as those of a

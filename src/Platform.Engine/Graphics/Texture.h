@@ -38,7 +38,7 @@ public:
     // Reads and unpacks the picture on a worker thread, so that drawing it later costs nothing.
     Task<> Prepare(WorkerTurn turn = WorkerTurn::Next) const;
     // Returns the picture in the renderer's memory and loads it if necessary. Null without a renderer. `scale` is the
-    // size on the screen divided by the full size. Above the scale set by SetDrawnScale, a larger copy may be loaded.
+    // size on the screen divided by the full size, or 0 for the usual scale. A large scale may load a sharper copy.
     SDL_Texture* Handle(float scale = 0) const;
     // Removes the picture from the renderer's memory until it is drawn or prepared again.
     void Release() const;
@@ -60,7 +60,7 @@ private:
     std::vector<std::uint8_t> ownPixels;
     mutable SDL_Texture* handle = nullptr;
     mutable int divisor = 0;  // copy in memory: 1 for full size, 2 for half, 4 for quarter, 0 for none
-    mutable int loadingDivisor = 0;  // like `divisor`, for a copy that is being loaded or has failed to load
+    mutable int loadingDivisor = 0;  // divisor of the copy that is being loaded or has failed to load; 0 for none
     mutable float largestScale = 0;  // largest scale at which the picture was drawn since the window changed its size
 };
 

@@ -19,9 +19,9 @@ enum class EventType {
 struct Event {
     EventType Type = EventType::Repaint;
     EventType RawType = EventType::Repaint;  // still has the original type after a control has used the event
-    Vec2 Pointer;                            // in screen pixels; Gui::Current() returns the caller's coordinates
-    Vec2 Wheel;                              // steps of the wheel, positive to the right and down
-    bool IsRehearsal = false;                // a repaint that only loads pictures and is never shown
+    Vec2 Pointer;  // in screen pixels; Gui::Current() converts it to the view's coordinates
+    Vec2 Wheel;  // steps of the wheel, positive to the right and down
+    bool IsRehearsal = false;  // a repaint that only loads pictures and is never shown
 
     // Whether the player did something that no control has used yet.
     bool IsInput() const { return Type != EventType::Repaint && Type != EventType::Used && Type != EventType::Ignore; }

@@ -153,7 +153,7 @@ void Draw(const Rect& area, const Texture& texture) {
 void DrawRegion(const Rect& area, const Texture& texture, const Rect& window) {
     // The renderer cannot repeat a texture, so each repetition is drawn separately.
     const float end = window.X + window.Width;
-    // The repetitions meet at whole pixels, because some renderers would otherwise leave a gap between them.
+    // The copies of the texture meet at whole pixels, because some renderers would otherwise leave a gap between them.
     const auto edge = [&](float at) {
         const float x = area.X + (at - window.X) / window.Width * area.Width;
         const bool isOuterEdge = at == window.X || at == end;
@@ -183,7 +183,7 @@ bool BackButton(std::string_view id, const Rect& area) {
     if (RequireEvent().Type != EventType::Back) return Button(id, area, ButtonKind::Back);
     if (!state.enabled || !presses.Accepts(ButtonKind::Plain)) return false;
     Use();
-    constexpr bool LeadsBack = false;  // `true` would make the GUI ignore the next Escape for 0.85 seconds, not 0.5
+    constexpr bool LeadsBack = false;  // lets the player press Escape again after 0.5 seconds, instead of 0.85
     presses.RecordAction(EscapeKey, LeadsBack);
     return true;
 }

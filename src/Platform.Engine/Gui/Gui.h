@@ -15,8 +15,8 @@
 //     if (Gui::Button("home.play", plate)) Play();
 namespace Platform::Gui {
 
-// Returns the input or paint event that the GUI handles now, with the pointer in the caller's coordinates. Throws an
-// InvalidOperationException outside a GUI pass.
+// Returns the input or paint event that the GUI handles now. The pointer's position has the same coordinates as the
+// areas of controls. Throws an InvalidOperationException outside a GUI pass.
 Event Current();
 bool IsRepaint();
 // Marks the event as used: controls called later in this pass ignore it.
@@ -29,7 +29,7 @@ Color Tint();
 Matrix Transform();
 // The visible area, in the caller's coordinates.
 Rect Clip();
-// The depth of the component in this pass. Lower is nearer to the player.
+// The depth of the component that the GUI calls now. Components with a lower depth are in front.
 int Depth();
 
 // Disables controls until this object is destroyed. The scopes below change other settings in the same way.
@@ -77,8 +77,8 @@ private:
 
 // Draws a picture. While the GUI handles an input event, all drawing functions do nothing.
 void Draw(const Rect& area, const Texture& texture);
-// Draws the part `window` of a texture. (0, 0) is its lower left corner and (1, 1) its upper right one. To the left and
-// right of that, the picture repeats.
+// Draws the part `window` of a texture. (0, 0) is the texture's lower left corner and (1, 1) its upper right corner. If
+// `window` reaches beyond the texture's left or right edge, the texture is repeated there.
 void DrawRegion(const Rect& area, const Texture& texture, const Rect& window);
 void DrawSolid(const Rect& area, Color color, float cornerRadius = 0);
 

@@ -8,7 +8,7 @@ namespace Platform::Gui {
 namespace {
 
 constexpr double SecondsToSee = 0.5;  // players need this long to notice a change of the screen
-constexpr double SecondsToAim = 0.3;  // enough to notice a change of the screen that the player's own press caused
+constexpr double SecondsToSeeOwnChange = 0.3;  // enough if the player's own press has caused the change
 constexpr double SecondsOfDoubleClick = 0.85;  // slow players need up to this long for a double click
 constexpr float FingersPerDoubleClick = 2.5f;  // most finger widths between the taps of a double click with two thumbs
 constexpr float FingersPerScreen = 16;  // from top to bottom
@@ -31,7 +31,7 @@ bool Presses::IsNear(const Press& other, float fingers) const {
 
 bool Presses::IsSeen() const {
     const bool changedAtOnce = changedBy && changedBy->Age < SecondsToSee;
-    return sinceChange >= (changedAtOnce ? SecondsToAim : SecondsToSee);
+    return sinceChange >= (changedAtOnce ? SecondsToSeeOwnChange : SecondsToSee);
 }
 
 bool Presses::Accepts(ButtonKind kind) const {
@@ -51,28 +51,29 @@ void Presses::RecordAction(const Rect& control, bool leadsBack) {
 }
 
 bool Presses::EndPasses(const Event& event) {
-    std::ranges::sort(covers);  // input reaches pages and popups in another order than repaints
-    const bool hasChanged = covers != shownCovers;
+    std::ranges::sort(pageIds);  // the views may report open pages and popups in any order
+    const bool hasChanged = pageIds != paintedPageIds;
     if (event.RawType == EventType::MouseDown) {
         const bool wasTooEarly = !IsSeen() && changedBy && !IsNear(*changedBy, FingersPerDoubleClick);
-        // A press that makes no button act blocks costly buttons near it for only 0.5 seconds instead of 0.85. So its
-        // age begins at 0.35.
+        // Costly buttons near a press are blocked until its age is 0.85 seconds. If no button acts, 0.5 seconds are
+        // enough, so the age begins at 0.35.
         constexpr double Age = SecondsOfDoubleClick - SecondsToSee;
         if (!wasTooEarly) recent.push_back({position, Age});
     }
     if (event.RawType == EventType::Repaint) {
         if (hasChanged) {
-            const bool hasOnlyClosed = std::ranges::includes(shownCovers, covers);
+            const bool hasOnlyClosed = std::ranges::includes(paintedPageIds, pageIds);
             const bool hasEscapeOnlyClosed = isResultPending && lastAction.Control == EscapeKey && hasOnlyClosed;
-            // If Escape has only closed something, the change counts as old: all buttons accept presses at once.
+            // Buttons ignore presses until the player has seen a new page or popup. If the Escape key has only closed
+            // one, there is nothing new to see, so the buttons accept presses at once.
             sinceChange = hasEscapeOnlyClosed ? SecondsOfDoubleClick : 0;
             changedBy = isResultPending ? std::optional(lastAction) : std::nullopt;
         }
         if (!isPageLoading) isResultPending = false;
         isPageLoading = false;
-        shownCovers = covers;
+        paintedPageIds = pageIds;
     }
-    covers.clear();
+    pageIds.clear();
     return hasChanged;
 }
 

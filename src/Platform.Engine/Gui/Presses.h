@@ -29,8 +29,8 @@ constexpr Rect EscapeKey{-1e6f, -1e6f, 1, 1};  // Escape counts as a button far 
 //
 // After any press, even an ignored one:
 // - Costly buttons within 2.5 fingers of it ignore presses for 0.5 seconds, or for 0.85 seconds if a button has acted.
-// - Exception: a press opens a page, and the player presses a costly button there while the button still ignores
-//   presses. If the two presses are more than 2.5 fingers apart, the second press does not prolong this time.
+// - Exception: a press has no such effect if all costly buttons still ignore presses because an earlier press has
+//   changed the screen, and the two presses are more than 2.5 fingers apart.
 //
 // If the screen changes between press and release, no button acts.
 class Presses {
@@ -44,9 +44,9 @@ public:
     // Must be called when a press makes a button act. `control` is the button's area, `leadsBack` tells whether the
     // button is a back button.
     void RecordAction(const Rect& control, bool leadsBack);
-    // Call this in each pass for each page or popup on the screen. After one appears or disappears, buttons ignore some
-    // presses.
-    void Cover(std::size_t id) { covers.push_back(id); }
+    // Call this in each pass for each page or popup on the screen. From these calls, Presses knows when the screen has
+    // changed and buttons must ignore hasty presses.
+    void Cover(std::size_t id) { pageIds.push_back(id); }
     // Call this in each repaint while a page is loading after a press. The page then counts as opened by that press.
     void Await() { isPageLoading = true; }
     // The caller must call this when all views have handled an event. Returns whether another page or popup has opened
@@ -72,13 +72,13 @@ private:
 
     Vec2 position;  // of the current event
     float fingerWidth = 0;  // in pixels
-    std::vector<Press> recent;  // costly buttons near one of these presses ignore the next press
+    std::vector<Press> recent;  // a new press near one of these must not spend, delete or replace anything
     Action lastAction;
     bool isSecondPress = false;
     bool isResultPending = false;  // the last action may still change the screen
-    bool isPageLoading = false;  // after a press; Await() must set this again for each repaint
+    bool isPageLoading = false;  // a press opens a page that is still loading; each repaint resets this to false
 
-    std::vector<std::size_t> covers, shownCovers;  // ids of the pages and popups now, and in the last repaint
+    std::vector<std::size_t> pageIds, paintedPageIds;  // ids of the pages and popups now, and in the last repaint
     double sinceChange = 1;  // seconds since the screen changed
     std::optional<Action> changedBy;  // the action that changed the screen; none if it changed by itself
 };

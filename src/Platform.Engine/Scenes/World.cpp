@@ -15,7 +15,8 @@ namespace {
 
 // If a frame takes more seconds, the computer was probably suspended. The game then counts this as a pause.
 constexpr double LongestFrame = 1;
-// The most seconds that one frame adds to the time for which a page was visible. A slow frame shows the page late.
+// Buttons on a new page ignore presses until the player has had time to see it. One frame adds at most this many
+// seconds to that time, because a slow frame shows the page only at its end.
 constexpr double LongestLook = 0.1;
 
 // Runs a callback of a component. An exception is logged once and not passed on.
@@ -100,10 +101,10 @@ void World::ForEach(const std::function<void(Component&)>& action) {
 
 void World::Update(double seconds) {
     if (std::exchange(sceneIsNew, false)) {
-        seconds = 0;  // the time for loading the scene does not count
+        seconds = 0;  // the new scene must not jump ahead by the time that loading took
     } else if (seconds > LongestFrame) {
         seconds = 0;
-        // The game was suspended. Tells the components that there was a pause.
+        // The computer was probably suspended. Pauses the game for a moment, so that all components notice it.
         const bool wasPaused = paused;
         Pause(true);
         Pause(wasPaused);

@@ -41,7 +41,7 @@ public:
         return object.Add<T>(Enabled);
     }
 
-    // Called by the frame loop and by tests.
+    // Updates the components. Only the frame loop and tests call the functions from here to Quit().
     void Update(double seconds);
     void Input(Event event);
     void Repaint();

@@ -32,7 +32,6 @@ public:
     // Returns the glyph's picture, drawn now if necessary. It is valid until the next call.
     const Picture& Find(const Font::Face& face, std::uint32_t glyph, int size, int shift);
 
-    // Removes all glyphs and their textures.
     void Clear();
 
 private:

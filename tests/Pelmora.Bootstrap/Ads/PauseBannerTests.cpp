@@ -58,7 +58,7 @@ protected:
     std::shared_ptr<PauseBanner> banner = std::make_shared<PauseBanner>(permission, [this] { return LoadCard(); });
 };
 
-TEST_F(PauseBannerTests, AdsNeedARemoteSwitchAndConsent) {
+TEST_F(PauseBannerTests, AdsAppearOnlyIfPlayerAndAdNetworkAllowThem) {
     using enum AdFormat;
     EXPECT_FALSE(permission->Allows(Rewarded));
     SwitchOff("ads_interstitial_enabled");

@@ -68,8 +68,8 @@ TEST_F(CloudGameTests, HomeAsksWhichSaveToKeepAndIgnoresRepeatedClicks) {
         EXPECT_TRUE(game.Shows("cloud.confirm.note")) << "the question stays while the answer is saved";
         EXPECT_FALSE(game.Find("cloud.confirm.back", "hit")->Enabled);
         disk.Release();
-        // The game closes while the cloud save is replacing the local one. If that is not completed, the game asks
-        // again at the next start.
+        // The game closes while the cloud save is replacing the local save. If the replacement is not completed, the
+        // next start asks again which save to keep.
     }
     GameStage game(laptop.Folder);
     const auto hasCloudSave = [&] { return game.Text("wallet.coin.value") == "100"; };

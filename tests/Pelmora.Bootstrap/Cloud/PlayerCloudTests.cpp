@@ -631,8 +631,8 @@ TEST_F(PlayerCloudTests, AsksAgainWhichSaveToKeepWhenASaveHasChanged) {
     EXPECT_TRUE(isAsked());
 }
 
-// A player who chooses "later" is asked again only when one of the two saves has changed. So accepting the same offer
-// must always give the same save.
+// After "later", the game asks again which save to keep only if one of the saves has changed. The cloud save in this
+// question includes player support's offer. So the same offer must always give the same save.
 TEST_F(PlayerCloudTests, AcceptingTheSameOfferAlwaysGivesTheSameSave) {
     const auto owner = CloudProgressDocument::OwnerKeyOf({PlatformAccountProvider::Google, "s", "player-1", "binding"});
     const auto empty = SaveGameJsonCodec::Create(0, "abc", "{}");
@@ -657,7 +657,8 @@ TEST_F(PlayerCloudTests, RandomEventsOnSharedDevicesLoseNoProgress) {
         std::string Player;
     };
     std::map<std::string, Maker> made;
-    std::map<std::string, Transactions> copied;  // by account: transactions of another account with which it started
+    // For each account: the transactions that the account, when it was new, has copied from another account's save.
+    std::map<std::string, Transactions> copied;
     Transactions givenUp;
     std::string story;
     const auto ask = [&](std::string_view question) {
@@ -702,7 +703,8 @@ TEST_F(PlayerCloudTests, RandomEventsOnSharedDevicesLoseNoProgress) {
         const auto local = TransactionsIn(status.Conflict->Local->Payload());
         const auto cloud = TransactionsIn(status.Conflict->Cloud->Payload());
         const bool keepsLocal = Choose(2);
-        const bool isNewAccount = !status.Owner.empty();  // only new accounts may copy another account's progress
+        // `Owner` is set if another account owns the device's progress. The game offers a copy only to new accounts.
+        const bool isNewAccount = !status.Owner.empty();
         if (isNewAccount && keepsLocal) copied[name].insert(local.begin(), local.end());
         if (!isNewAccount) {
             for (const auto& transaction : local) {

@@ -69,7 +69,7 @@ TEST_F(AccountTests, HomeOffersToSignInOnlyOnce) {
     {
         Game game(folder.Folder);
         ASSERT_TRUE(game.WaitFor("commerce.signIn.confirm"));
-        // The window closes while the offer is open.
+        // The player closes the game without answering the offer to sign in.
     }
     Game game(folder.Folder);
     ASSERT_TRUE(game.Press("home.trucks"));
@@ -286,7 +286,7 @@ TEST_F(AccountTests, AnAccountDeletionIsFinishedEvenIfTheAnswerIsLost) {
         EXPECT_EQ(game.Player(), "Player 2");
     }
     {
-        // The power has failed after the request was saved, but before the services received it.
+        // The power has failed after the game saved the request to delete the account, but before sending it.
         const auto player = Await(PlayerServices::CreateAsync(folder.Folder));
         Await(AccountDeletion::NoteAsync(player->Repository, player->InstallId, AccountDeletion{PlayerId(), ""}));
     }

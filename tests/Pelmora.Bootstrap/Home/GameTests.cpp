@@ -496,7 +496,7 @@ TEST_F(GameTests, PrivacyChoicesShowAMessageIfTheServicesFail) {
     EXPECT_FALSE(game.Shows("services.privacy.withAds"));
 }
 
-TEST_F(GameTests, LeavingTheSettingsCancelsSlowPrivacyChoices) {
+TEST_F(GameTests, PrivacyChoicesDoNotOpenAfterThePlayerHasLeftTheSettings) {
     Await(Platform::OnlineServices::Open(folder.Folder)->Accounts->FetchAsync());
     Platform::Database store(folder.Folder / "services" / "services.db");
     store.Query("BEGIN EXCLUSIVE");  // blocks the services
@@ -559,7 +559,7 @@ TEST_F(GameTests, AnExperiencedPlayerIsAskedForAReview) {
     ASSERT_TRUE(game.WaitFor("services.thanks.close"));
     EXPECT_TRUE(game.WaitUntil([&] { return folder.Primary().find("requestAttempted") != std::string::npos; }));
     EXPECT_EQ(log, std::vector<std::string>{});
-    // The window closes while the popup is open.
+    // The test ends here, so that the window closes while the popup is open.
 }
 
 TEST_F(GameTests, ThePlayerReturnsHomeIfATruckFailsToLoad) {

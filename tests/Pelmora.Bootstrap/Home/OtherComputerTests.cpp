@@ -58,7 +58,7 @@ TEST_F(OtherComputerTests, TheOpenTravelPageShowsATripMadeOnAnotherComputer) {
     EXPECT_TRUE(game.WaitFor("travel.location0.here"));
 }
 
-// The player has returned to an older save, which lacks the coins of an ad.
+// While the game is open, the player puts back an older save, from before an ad paid coins.
 TEST_F(OtherComputerTests, HomeStaysUsableAfterTheReturnToAnOlderSave) {
     GameStage game(folder.Folder);
     ASSERT_TRUE(game.WaitForText("wallet.coin.value", "0") && game.WaitUntilSaved());

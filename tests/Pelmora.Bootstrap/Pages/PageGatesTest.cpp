@@ -30,7 +30,7 @@ std::string Allowed(const PageGates& gates) {
     return words;
 }
 
-TEST(PageGatesTest, EachStateAllowsOnlySafeActions) {
+TEST(PageGatesTest, OpenPopupsAndUnfinishedOperationsBlockOtherActions) {
     const struct {
         const char* State;
         std::function<void(PageGates&)> Change;

@@ -61,7 +61,7 @@ TEST_F(PagesTests, ARetryLoadsTheWalletAfterAFailure) {
     EXPECT_EQ(pages.Context().Wallet.CoinBalance, 50);
 }
 
-TEST_F(PagesTests, ANewWalletWaitsUntilTheScreenAcceptsIt) {
+TEST_F(PagesTests, TheScreenGetsNewCoinsOnlyWhenItIsReady) {
     std::vector<std::int64_t> taken;
     bool ready = false, busy = true;
     pages.Context().HostReady = [&] { return ready; };

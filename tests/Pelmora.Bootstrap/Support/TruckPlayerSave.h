@@ -76,7 +76,7 @@ public:
         const auto revision = Platform::MainQueue::Await(Progress()->LoadAsync()).ProgressRevision;
         Platform::MainQueue::Await(Progress()->SetDebugLevelAsync("level." + std::to_string(level), revision, level));
     }
-    // Buys everything that the truck sells, with gifts of coins and gems and at level 99.
+    // Gives the player level 99 and enough coins and gems, then buys everything that the truck sells.
     void BuyEverything() {
         Give(1'000'000);
         Give(1'000, Ledger::TruckWalletCurrency::Gem);

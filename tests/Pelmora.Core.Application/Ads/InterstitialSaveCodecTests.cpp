@@ -33,7 +33,8 @@ SaveGamePayloadDocument Saved(const InterstitialSaveRecord& record) {
     return SaveGamePayloadDocument::Parse(document.ToCanonicalJson());
 }
 
-// A journal with one action of each kind: a run, a reserved ad, its result and a rewarded ad.
+// A journal with one action of each kind: a finished run, the decision to show an ad after the run, the ad's outcome,
+// and the coins for watching a rewarded ad.
 InterstitialSaveRecord Example() {
     auto record = Round(Empty(), "run-1", 5);
     record = Codec::Reserve(std::move(record), "ad-1", "run-1", true);

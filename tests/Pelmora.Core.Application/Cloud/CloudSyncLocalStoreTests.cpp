@@ -68,10 +68,10 @@ TEST_F(CloudSyncLocalStoreTests, KeepsProgressMadeDuringASynchronization) {
     EXPECT_FALSE(Await(store->AcknowledgeAsync(seen, "8", {}))) << "that answer comes too late";
 }
 
-TEST_F(CloudSyncLocalStoreTests, OtherAccountsAndServicesChangeNothingBeforeTheyTakeOver) {
+TEST_F(CloudSyncLocalStoreTests, SaveKeepsItsAccountAndServicesUntilOthersReplaceThem) {
     const auto first = Open();
     Await(first->AcknowledgeAsync(Await(first->CaptureAsync({}, TakesOver)), "7", {}));
-    // The same account with other services:
+    // The same account may use other services only with MayJoinNamespace:
     EXPECT_THROW(Await(Reopen({owner, "cloud/p/f"})->CaptureAsync({})), Platform::InvalidDataException);
     const auto otherServices = Reopen({owner, "cloud/p/f", MayJoinNamespace});
     EXPECT_FALSE(Await(otherServices->CaptureAsync({})).HasBaseline());
@@ -80,7 +80,7 @@ TEST_F(CloudSyncLocalStoreTests, OtherAccountsAndServicesChangeNothingBeforeThey
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/f")), owner);
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/g")), std::nullopt);
 
-    // Another account signs in to the same services. The save belongs to `owner` until AdoptAsync is called:
+    // Another account signs in to the same services. Until AdoptAsync is called, the save still belongs to `owner`.
     Play("economy");
     const std::string otherOwner(64, 'a');
     const auto otherAccount = Reopen({otherOwner, "cloud/p/e"});

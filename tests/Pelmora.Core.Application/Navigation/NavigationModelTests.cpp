@@ -58,11 +58,11 @@ TEST(LoadingProgress, MovesSmoothlyToEachReportAndNeverBack) {
         EXPECT_THROW(bar.ReportProgress(wrong), ArgumentException);
 }
 
-TEST(OperationWait, PausesWhileThePhoneShowsItsOwnScreen) {
+TEST(OperationWait, DoesNotCountTheTimeOfASystemDialog) {
     Clock clock;
     OperationWaitState state(clock);
     clock.Milliseconds = 100;
-    auto signIn = state.Begin(true);  // the phone will show its own screen
+    auto signIn = state.Begin(true);  // the phone will show a system dialog
     clock.Milliseconds = 300;
     auto sync = state.Begin(false);
     clock.Milliseconds = 1000;
@@ -188,7 +188,7 @@ TEST(Celebration, PoppersBurstAndConfettiFalls) {
     EXPECT_TRUE(at(3800).Confetti.empty());
     EXPECT_TRUE(party.TryStart("again"));
     clock.Milliseconds += 1800;
-    const double across = 150 + 2150 * fraction();  // a new celebration does not repeat the old random numbers
+    const double across = 150 + 2150 * fraction();  // the second celebration uses the next random numbers
     EXPECT_NEAR(party.Sample().Confetti[0].OffsetX, across, 1e-9);
 }
 

@@ -20,7 +20,7 @@ TEST(SaveGameJsonCodec, KeepsTheFormatOfExistingSaves) {
     const auto envelope = SaveGameJsonCodec::Create(0, "abc", "{}");
     EXPECT_EQ(SaveGameJsonCodec::Serialize(*envelope), Example);
 
-    // The checksum's text contains the lengths in bytes: "dév" has 4.
+    // The checksum is the hash of a text that contains lengths in bytes, not in characters: "dév" has 4 bytes.
     const auto other = SaveGameJsonCodec::Create(7, "dév", R"( {"b":2, "a":[1]} )");
     EXPECT_EQ(other->PayloadCanonicalJson(), R"({"a":[1],"b":2})");
     EXPECT_EQ(other->Checksum(),

@@ -64,7 +64,7 @@ TEST_F(NativeReviewAttemptTests, WritesNothingIfThePlayerCannotBeAsked) {
     service->IsThere = false;
     EXPECT_EQ(Attempt(), Unavailable);
     service->IsThere = true;
-    // A tap cancels the attempt while the phone still checks whether it can show the dialog.
+    // The player taps while the phone still checks whether it can show the review dialog. The game then must not ask.
     service->WhileLooking = [&] { player.Cancel(); };
     EXPECT_THROW(Attempt(), Platform::OperationCanceledException);
     EXPECT_EQ(Revision(), 4);

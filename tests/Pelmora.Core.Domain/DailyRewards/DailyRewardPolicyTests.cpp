@@ -111,7 +111,7 @@ TEST(DailyRewards, RefuseEventsWithContradictoryFields) {
     EXPECT_EQ(failure(RoundCompleted, "", false, 0, 0, 0), "A stable identifier is required.");
 }
 
-TEST(DailyRewards, RestoreOnlyClaimsThatWereEarned) {
+TEST(DailyRewards, RefuseSavesWithClaimsThatWereNotEarned) {
     const std::vector<Event> events{
         Event::CheckIn(Today, "in"), Event::PermanentTruckStarUpgrade(Today, "star", "truck0", 0, 1)};
     const DailyRewardClaim checkIn(Today, "claim-1", Task::CheckIn, 1, 1);

@@ -12,7 +12,8 @@ using enum TravelTransitionStatus;
 
 const auto Catalog = TravelCatalog::Tables()[0];
 
-// Returns a state in which truck0 is at location 0 and has this many visit days there.
+// Returns a state in which truck0 is at location 0 and has this many visit days there. If `shared` is true, they count
+// for all trucks.
 Rules::State AfterDays(std::int64_t days, bool shared = true) {
     std::vector<TravelTruckProgress> trucks{{"truck0", 0, {TravelLocationProgress(*Catalog, 0, days)}}};
     return std::make_shared<TravelProgressState>(

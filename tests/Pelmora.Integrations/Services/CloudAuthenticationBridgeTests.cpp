@@ -14,7 +14,7 @@ using Core::Application::PlatformSignInResult;
 using Platform::MainQueue::Await;
 using enum Core::Application::PlatformSignInStatus;
 
-// Two phones that share their services.
+// A phone and a tablet that use the same online services.
 class CloudAuthenticationTests : public testing::Test {
 protected:
     struct Phone {

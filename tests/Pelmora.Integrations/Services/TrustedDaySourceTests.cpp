@@ -111,7 +111,7 @@ TEST_F(TrustedDayTests, IsRequestedAgainBeforeItExpires) {
     EXPECT_TRUE(PumpUntil([&] { return isAnswered(2); }));
 }
 
-TEST_F(TrustedDayTests, ALateAnswerIsUsedForTheNextRequest) {
+TEST_F(TrustedDayTests, ALateAnswerCountsOnlyForLaterRunsAndPurchases) {
     const Platform::CompletionSource<std::string> late;
     const auto slow = std::make_shared<TrustedDaySource>(services, [late] { return late.Task(); });
     const auto capture = std::make_shared<Core::Application::DailyRewardSourceCapture>(slow);

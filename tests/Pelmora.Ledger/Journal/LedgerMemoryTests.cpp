@@ -177,7 +177,8 @@ private:
         });
         return [this, settle, truck](EconomyLedger& l) {
             const auto answer = settle(l);
-            // The test calls this for two ledgers. Both answers have the same revision, but `++` would count twice.
+            // The test sends each operation to two ledgers, so `++progressRevisions[truck]` would count it twice. The
+            // revision in the answer is the same for both.
             const bool wasSaved = answer.starts_with("0 level");
             if (wasSaved) progressRevisions[truck] = std::stoll(answer.substr(answer.find(" r") + 2));
             return answer;

@@ -102,7 +102,7 @@ TEST_F(LedgerFixture, RefusesASaveWithEditedRewards) {
     EXPECT_EQ(Load().CoinBalance, 850);
 }
 
-// The game no longer writes such entries, but old saves contain them.
+// Old saves contain ledger entries with reasons that the game no longer writes. Such saves must still load.
 TEST_F(LedgerFixture, AcceptsEntriesOfOlderGameVersions) {
     Give(Options().Trucks[2].Registration.UnlockPrice().Amount);  // operation id gift.0
     Await(Ledger.UnlockTruckAsync("unlock", 1, "truck2"));

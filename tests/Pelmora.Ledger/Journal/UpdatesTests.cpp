@@ -54,7 +54,7 @@ void Add(Core::Domain::TablesOf<Table>& tables, std::shared_ptr<const Table> nex
     tables = Core::Domain::TablesOf<Table>(std::move(all));
 }
 
-// Returns a copy of today's table with a new id, for the test to change.
+// Returns a copy of the newest table of, for example, daily tasks. The copy has a new id, and the test may change it.
 template <class Table>
 std::shared_ptr<Table> Next(const Core::Domain::TablesOf<Table>& tables) {
     auto next = std::make_shared<Table>(*tables.Today());
@@ -67,8 +67,8 @@ struct Updates : LedgerFixture {
     int IdCount = 0;
 
     std::string Id() { return "deed." + std::to_string(++IdCount); }
-    // Restarts the game after an update that changes all tables. Each shop has a new item, Woodland costs more,
-    // there is a new location, daily tasks ask for more and pay more, and the first gift is larger. Ads are less
+    // Restarts the game after an update that changes all tables. Each shop has a new item, the location Woodland costs
+    // more, there is a new location, daily tasks ask for more and pay more, and the first gift is larger. Ads are less
     // frequent, start at a lower level and pay more.
     void Update() {
         for (auto& truck : Game.Trucks) {
@@ -258,7 +258,7 @@ TEST_F(Updates, KeepRewardsAndTheCountOfRunsSinceTheLastAd) {
     EXPECT_EQ(Load().CoinBalance, before.CoinBalance);
     EXPECT_EQ(claimGift(), FirstHomeGiftCommitStatus::AlreadyApplied);
     EXPECT_EQ(claim(DailyRewardTaskId::WinFiveRounds), 1) << "the day ends as it began";
-    // One run has been played since the last ad.
+    // The run before the update counts, too, so the next ad comes after three more runs.
     EXPECT_FALSE(playsToAd());
     EXPECT_FALSE(playsToAd());
     EXPECT_TRUE(playsToAd()) << "now after four rounds";

@@ -47,7 +47,8 @@ TEST_P(GameplayFrameTests, FooterControlsFitSideBySideOnEveryScreen) {
 }
 
 TEST(GameplayFooterTests, ControlsShrinkWhereTheSafeAreaIsNarrow) {
-    // Returns the area of the bar's controls on a screen with one pixel per design unit.
+    // Returns the area of the buttons and figures in the bar at the bottom of a truck screen. The screen has one pixel
+    // per design unit.
     const auto row = [](float safeLeft, float safeWidth) {
         const Canvas screen({0, 0, 3840, 2560}, {safeLeft, 0, safeWidth, 2560});
         return GameplayFooterView::RowCanvas(screen).Map({227, 0, 3360, 227});

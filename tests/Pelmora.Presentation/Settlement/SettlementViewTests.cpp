@@ -107,7 +107,7 @@ TEST(SettlementViewTests, UnsavedRunCanOnlyBeSavedOrLeft) {
     }
 }
 
-TEST(SettlementViewTests, FailedRunShowsAQuote) {
+TEST(SettlementViewTests, FailedRunShowsAConsolingQuote) {
     Dialog dialog;
     dialog.Model.Stars = 0;
     EXPECT_EQ(dialog.Screen.Text("settlement.failure.quote"), "“No stars—but how about a cookie?”\n-- Wrenna");
@@ -117,7 +117,7 @@ TEST(SettlementViewTests, FailedRunShowsAQuote) {
 }
 
 // Stage fails the test if a text does not fit.
-TEST(SettlementViewTests, QuotesFitInEveryLanguage) {
+TEST(SettlementViewTests, ConsolingQuotesFitInEveryLanguage) {
     for (const auto locale : Core::Application::PlayerSettingsSchema::DefaultSupportedLocales) {
         Dialog dialog(Phone, locale);
         dialog.Model.Stars = 0;

@@ -6,7 +6,7 @@
 
 namespace Pelmora::Presentation {
 
-TEST(TruckArtworkTests, RefusesPresentationFilesWithMissingPositions) {
+TEST(TruckArtworkTests, EachPartOfTheKitchenNeedsAPosition) {
     const auto shelf = Core::Application::CanonicalJson::Parse(R"({"origins":[{"x":453,"y":1600}]})");
     const auto failure = [&](const char* name, std::size_t count) {
         return Platform::FailureOf([&] { TruckArtwork::Places(shelf, name, count); });

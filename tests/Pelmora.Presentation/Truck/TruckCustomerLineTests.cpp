@@ -15,7 +15,8 @@ TEST(TruckCustomerLineTests, ServedCustomerLeavesBeforeTheQueueMovesUp) {
     Stage stage([&](const Canvas& page) { line.DrawBodies(page, nullptr); });
     const auto bodies = [&](std::int64_t now) {
         line.Update(now, customers);
-        std::vector<std::pair<std::string, float>> seen;  // frame and position of each customer's picture
+        // For each customer: the last digit of the picture's name, which depends on the mood, and the X position.
+        std::vector<std::pair<std::string, float>> seen;
         for (const auto& body : stage.Paint())
             seen.emplace_back(body.Id.substr(body.Id.size() - 1), std::round(body.Rect.X / 0.5f - 29.5f));
         return seen;

@@ -105,7 +105,7 @@ TEST_F(ResearchPlayers, CancelledPreparationLeavesNoFolder) {
     EXPECT_TRUE(Temporary.Entries().empty());
 }
 
-TEST_F(ResearchPlayers, RefuseForeignFilesAndFolders) {
+TEST_F(ResearchPlayers, AcceptOnlyTheirOwnFilesAndFolders) {
     const auto player = Prepare();
     for (const char* name : {"notes.txt", "SAVEGAME.JSON"}) {
         const auto stray = player->Root() / name;

@@ -24,7 +24,8 @@ std::string Save(const std::vector<std::string>& words) {
 
 }  // namespace
 
-// The command accepts "mine" for the developer's own save, but not the path of that save.
+// Developers must call the save that they play with "mine". The command refuses its path, so that nobody changes it by
+// mistake.
 TEST(SaveCommand, ShowsAndChangesTheGivenSave) {
     const TemporaryFolder temporary;
     const auto made = Save({"--truck", "truck0", "--level", "12", "--owned", "e0-0,d0", "--coins", "5", "--gems", "7"});

@@ -88,7 +88,8 @@ TEST(RunTrace, VerifyNamesTheFirstDifference) {
     EXPECT_EQ(verify([](auto& run) { run.Events[2].Data += ";"; }), "event-mismatch-at-2");
 }
 
-// The player serves the ramen at 11,000 ms, exactly when the customer loses patience.
+// The player serves the ramen at 11,000 ms, exactly when the customer loses patience. The recorded run's TraceOrder
+// says which of the two happens first.
 TEST(RunTrace, ServesACustomerWhoIsJustLeavingOnlyIfCommandsComeFirst) {
     const auto serve = [](TraceOrder order) {
         auto trace = ServeRamen();

@@ -14,7 +14,7 @@ std::vector<std::string> KindsOf(const HumanBehaviorModel& player) {
     return kinds;
 }
 
-// Calls CanPlan every 100 ms and returns the time at which the player notices the mistake.
+// Lets time pass until the simulated player notices the last mistake. Returns the time of that moment.
 std::int64_t Discover(HumanBehaviorModel& player, std::int64_t now) {
     while (KindsOf(player).back() != "mistake.recheck") player.CanPlan(now += 100);
     return now;

@@ -19,7 +19,7 @@ using Truck0::Application::Truck0ShopGameplayLoadout;
 
 namespace {
 
-// Returns the artifact as it would look after a review: with its text, digest and evidence hash.
+// Returns the study's result with a matching hash, as if a developer had reviewed it.
 ReviewedArtifact Sign(const JsonValue& artifact) {
     const auto text = CanonicalJson::Serialize(artifact);
     return {text, Platform::Sha256Hex(text), std::string(artifact.ReadText("evidenceHash").value())};
@@ -50,7 +50,7 @@ struct LevelStudy {
         Audit.Set("status", "expanded-penalty-finalist-audit-passed-awaiting-human-approval");
         Audit.Set("evidenceHash", "audit");
         Audit.Set("sourcePenaltyEvidenceHash", "search");
-        // The search has nine bands (ranges of levels), the earlier search ("parent") has 21.
+        // The study `Search` has nine bands (ranges of levels), the earlier study `Parent` has 21.
         for (int band = 0; band < 9; ++band) {
             const bool isFirst = band == 0;
             Search.Member("selectedBands")
@@ -165,7 +165,7 @@ TEST(Truck0RepresentativePlaytestManifest, RefusesStudiesChangedAfterTheirReview
     }
 }
 
-TEST(PlaytestEvidence, RunsCanUseItsFileAsTheirBalance) {
+TEST(PlaytestEvidence, ResearchRunsCanReadTheirBalanceFromAnEvidenceFile) {
     const auto write = [](const std::vector<std::pair<const char*, JsonValue>>& artifacts) {
         auto document = JsonValue::Object({{"candidateFingerprint", "candidate"},
             {"adjustedCandidateFingerprint", "adjusted"}, {"adjustedEvidenceHash", "remarks"}});
@@ -196,14 +196,14 @@ TEST(PlaytestEvidence, RunsCanUseItsFileAsTheirBalance) {
     EXPECT_EQ(third.Subject->Level, 99) << "whatever level was asked for";
 }
 
-TEST(Truck0PostCapPlaytestManifest, OffersEightRunsAfterTheLastLevel) {
+TEST(Truck0PostCapPlaytestManifest, OffersTestersEightRunsAfterLevel99) {
     const auto manifest = PostCapStudy().Parse();
     ASSERT_EQ(manifest.TemplateCount(), 8);
-    const auto& first = manifest.CreateScenario(0);  // its customer intervals were changed after a playtest
+    const auto& first = manifest.CreateScenario(0);  // since a playtest, customers come less often than in the study
     EXPECT_EQ(first.Band.Timing.MainMeanIntervalMilliseconds, 8500);
     EXPECT_EQ(first.Band.Timing.PatienceMilliseconds, 18'000);
     EXPECT_EQ(manifest.CreateScenario(5).Band.Timing.PatienceMilliseconds, 17'250);
-    const auto& third = manifest.CreateScenario(2);  // its figures were not changed
+    const auto& third = manifest.CreateScenario(2);  // still has the study's figures
     EXPECT_EQ(third.PlaytestLabel, "P3");
     EXPECT_EQ(third.CandidateFingerprint, "adjusted");
     EXPECT_EQ(third.Band.Timing.MainMeanIntervalMilliseconds, 7500);

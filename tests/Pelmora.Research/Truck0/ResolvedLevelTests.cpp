@@ -22,7 +22,7 @@ TEST(Truck0ResolvedLevelTable, SettingsOfItsLevelsNeverChange) {
     EXPECT_THROW(table.RequireLevel(100), Platform::ArgumentOutOfRangeException);
 }
 
-TEST(Truck0ResolvedLevelTable, CustomerTimingMayDifferOnlyFromLevel6) {
+TEST(Truck0ResolvedLevelTable, CustomerTimingIsFixedUpToLevel5) {
     const auto refusal = [](const std::function<void(std::vector<Truck0ResolvedLevelRow>&)>& change) {
         auto rows = Table::CreateCandidateV1().Levels();
         change(rows);

@@ -26,7 +26,8 @@ public:
 private:
     static constexpr std::string_view DishFolder = "Truck0/gameplay/maindish/";
 
-    // Returns the index of the first pot or cup on the counter whose picture name ends with `wanted`, or -1.
+    // `kind` is "pot" or "cup". Returns the index of the first one on the counter whose picture in `folder` has a name
+    // that ends with `wanted`; -1 if there is none.
     int FindOnCounter(std::string_view folder, std::string_view kind, std::string_view wanted) const {
         int index = -1;
         for (const auto& art : Drawn()) {

@@ -67,7 +67,8 @@ TEST_F(AudioTest, ContinuesWhereItWasPaused) {
         EXPECT_TRUE(IsSilent(Listen(100000)));
         pause(false);
         const auto after = Listen(5120);
-        // `faded` may be wrong by up to 3 frames, because a fade-out ends in silence. Finds the exact frame.
+        // The last frames of the fade-out can already be silent, so `faded` may be wrong by up to 3 frames. Finds the
+        // exact frame at which the clip continues.
         int next = Begin + faded - 3;
         while (next < Begin + faded + 3 && std::abs(after[1000] - At(next + 1000)) > 1e-6) ++next;
         for (int frame = 300; frame < 5120; ++frame) ASSERT_NEAR(after[frame], At(next + frame), 1e-6);

@@ -46,7 +46,7 @@ protected:
     const std::shared_ptr<Texture> dish = std::make_shared<Texture>("dish", folder / "dish.png", 8, 8);
 };
 
-TEST_F(TextureTest, AResizedWindowShowsTheOldCopyUntilTheNewIsRead) {
+TEST_F(TextureTest, AResizedWindowShowsTheOldPictureUntilTheNewSizeIsLoaded) {
     Texture::SetDrawnScale(0.3f);
     EXPECT_EQ(DrawnWidth(), 4);
     for (const auto& [scale, before, after] : {std::tuple(0.9f, 4, 8), {0.2f, 8, 2}}) {
