@@ -148,7 +148,7 @@ void PrintTable(const TruckResearch& truck, const std::string& table, std::size_
             if (nameOf(old) != name) continue;
             isNew = false;
             if (old == row) continue;
-            std::string label(Mark);  // replaces the old line's name, because the new line above has the same name
+            std::string label(Mark);  // printed instead of the row's name, which the row above already shows
             label.resize(std::max(name.size(), Mark.size()), ' ');
             std::cout << label << old.substr(label.size()) << '\n';
         }

@@ -58,8 +58,8 @@ public:
     // in.
     Task<Versions> SaveAsync(std::vector<CloudWrite> writes, std::string player = {},
         std::optional<CloudProtectedVersion> unchanged = {}) const;
-    // Returns the item's current value if `version` is its current or an earlier version; otherwise none. A version is
-    // forgotten if a write without ExpectedVersion replaces it. The player need not be signed in.
+    // Returns the item's current value if the item has or once had this version; otherwise none. Versions that a write
+    // without ExpectedVersion has replaced do not count. The player need not be signed in.
     Task<std::optional<std::string>> FollowAsync(std::string player, std::string key, std::string version) const;
     // Deletes the signed-in player's items, except those that player support has set.
     Task<> DeleteAllAsync() const;

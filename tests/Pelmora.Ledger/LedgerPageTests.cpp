@@ -95,7 +95,7 @@ TEST_F(LedgerPages, RetriedClaimIsPaidOnceAfterADiskFailure) {
     }
 }
 
-TEST_F(LedgerPages, PlayerCanRetryAFailedCheckInOrCloseThePage) {
+TEST_F(LedgerPages, DailyPageCanBeRetriedOrClosedAfterAFailure) {
     Days->Today = Day();
     const auto fail = [&](Fault fault, const std::function<Platform::Task<>()>& visit) {
         Disk->Next = fault;

@@ -82,7 +82,7 @@ TEST(Task, SpareJobsRunOnlyWhenNoOtherJobWaits) {
     for (const auto& task : running) MainQueue::Await(task);
 }
 
-TEST(Task, KeepsItsObjectAliveUntilItEnds) {
+TEST(Task, OfAMethodKeepsTheObjectAlive) {
     struct Cook : std::enable_shared_from_this<Cook> {
         Task<int> Wait(Task<> signal) const {
             co_await signal;

@@ -176,6 +176,7 @@ Status InterstitialSaveRecord::ApplyReward(const JsonValue& action) {
     const VerifiedPostGameRewardProof proof(
         fields.Text("proofId"), fields.Text("parentId"), fields.Text("truckId"), fields.Text("adapterVersion"));
     const auto round = FindRound(proof.SettlementOperationId);
+    // Each reward belongs to a finished run in the save, and each run has at most one reward.
     RequireData(round && round->TruckId == proof.TruckId, "Verified reward needs its actual atomic round source.");
     RequireData(!grantedProofs.Contains(proof.ProofId) && !rewardedRounds.Contains(proof.SettlementOperationId),
         "A Rewarded proof or settled round is already granted.");

@@ -6,8 +6,7 @@
 
 namespace Pelmora::Core::Application {
 
-// Decides whether a run, a purchase or a rewarded ad counts for the daily tasks: only on the day on which it was first
-// sent to the ledger.
+// Decides whether a run, a purchase or a rewarded ad counts for the daily tasks: not if it is saved on a later day.
 struct DailyRewardSourceContext {
     DailyRewardDaySnapshot OriginalDay;
     std::optional<DailyRewardDaySnapshot> CurrentDay;

@@ -18,8 +18,8 @@ PLATFORM_EXCEPTION(DayRequestException, Exception);
 
 // Sends the parameters to the service that tells the trusted day. Returns its answer; JSON null if the answer is empty.
 Platform::Task<Core::Application::JsonValue> CallAsync(Services services, Core::Application::JsonValue parameters);
-// Deletes the signed-in player's data from the service. Call this before a player without an account signs in to one.
-// If it returns false, the player must not sign in yet.
+// Deletes the data of a guest, who is a player without an account. The caller must do so before the guest signs in to
+// an account. False if the data were not deleted.
 Platform::Task<bool> ForgetPlayerAsync(Services services);
 
 }  // namespace DayScript

@@ -108,6 +108,7 @@ Task<LedgerCommitResult> EconomyLedger::CreditVerifiedPostGameRewardAsync(
             const bool isSameReward = reward && reward->IsReward && reward->ProofId == proof.ProofId &&
                 reward->ParentId == proof.SettlementOperationId && reward->AdapterVersion == proof.AdapterVersion &&
                 reward->TruckId == proof.TruckId;
+            // An old game version may have paid this run's reward without proof that the player watched the ad.
             if (!isSameReward)
                 throw InvalidDataException("Old direct rewards cannot be regranted or converted to verified evidence.");
             DailySources::ValidateVerifiedDailyReplay(save, operationId, completionDay);

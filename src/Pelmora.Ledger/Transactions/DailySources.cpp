@@ -51,6 +51,7 @@ struct StarsOfPurchase {
     }
 };
 
+// Counts a run, purchase or watched ad for the daily tasks. The caller must check CanRecord first.
 void RecordDailySource(LedgerTransaction& save, const LedgerEntry& entry, const DailyRewardSourceContext& context,
     const DailyRewardEvent& event) {
     const auto daily = DailyRewards::PrepareDaily(save, *context.CurrentDay->Day);

@@ -108,8 +108,8 @@ Task<DailyPageRecoveryResult> EconomyLedger::ResolveDailyPageOperationAsync(Dail
         const auto* stored = save.Journals().DailyRewards.State.get();
         DailyRewards::ValidateDailyCredits(stored, save.Economy(), save.Configuration());
         if (save.SaveGameRevision() < minimumObservedSaveRevision) return {Unresolved, {}};
-        // A save without daily tasks has no check-in. But the player can claim a reward only after a check-in, so the
-        // save must have been replaced since the claim: whether the reward was saved stays unknown.
+        // A save without daily tasks contains no check-in. A claim needs an earlier check-in, so the save was replaced
+        // after the claim, and nobody can tell whether the reward was saved.
         if (!stored) return {claimTask ? Unresolved : NotApplied, {}};
         const bool wasSaved = claimTask ? save.Find(DailyRewards::ClaimOperationId(originalDay, *claimTask)) != nullptr
                                         : stored->Events().Contains(DailyCheckIn(originalDay).Id);

@@ -89,7 +89,7 @@ void LedgerChecks::ValidateFirstHomeGiftState(
     const LedgerJournals& journals, const LedgerJournals* checked, const LedgerConfiguration& configuration) {
     const auto& gift = journals.FirstHomeGift;
     const auto& entries = journals.Economy.Entries();
-    int credits = checked && checked->FirstHomeGift.State.Claimed;  // gift payments so far; the loop adds newer ones
+    int credits = checked && checked->FirstHomeGift.State.Claimed;  // 1 if the checked entries contain the gift
     for (auto i = checked ? checked->Economy.Entries().Size() : 0; i < entries.Size(); ++i)
         credits += entries[i].Reason.starts_with(LedgerReasons::FirstHomeGiftStart);
     if (!gift.State.Claimed) {

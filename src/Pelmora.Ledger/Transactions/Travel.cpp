@@ -240,7 +240,7 @@ void CheckTravelSource(const TravelOperationReceipt& receipt, const LedgerEntry&
                         receipt.UnlockedLocationsMask,
                 "Travel debug ownership differs from the complete Editor parameter request.");
             break;
-        default: {  // RoundCompleted. A Visit costs nothing, so it has no ledger entry
+        default: {  // RoundCompleted; a Visit never comes here, because it is free
             RequireData(entry.Kind == LedgerOperationKind::Credit && entry.IsApplied() &&
                     entry.Currency == TruckWalletCurrency::Coin && LedgerReasons::IsSettlement(entry.Reason) &&
                     entry.SourceTruck() == receipt.TruckId,

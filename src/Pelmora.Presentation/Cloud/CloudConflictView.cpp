@@ -227,7 +227,7 @@ CloudConflictAction CloudConflictView::DrawConfirmation(
     const int side = keepsLocal ? 0 : 1;  // the save to keep: 0 on this device, 1 in the cloud
     std::string outcome;
     std::vector<std::string> items;
-    if (!question.Owner.empty()) {
+    if (!question.Owner.empty()) {  // the progress on this device is another player's, who does not lose it
         outcome = ResolveFormatted("cloud.new.confirm", {question.Owner});
     } else if (keepsLocal && question.IsCloudDamaged) {
         outcome = Resolve("cloud.damaged");

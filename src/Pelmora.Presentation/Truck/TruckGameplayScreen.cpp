@@ -324,7 +324,7 @@ void TruckGameplayScreen::DrawReturn(const Canvas& screen) {
     const auto choice = GameplayModalView::DrawReturn(screen, returnOpening, Text(exit + "-confirmation"), Text(exit));
     if (choice == GameplayReturnChoice::None) return;
     leaves = choice == GameplayReturnChoice::Leave;
-    asksToLeave = leaves;  // if the player leaves, the run stays paused until the screen closes
+    asksToLeave = leaves;  // asksToLeave keeps the run paused until the screen closes
     UpdatePause();
 }
 

@@ -81,7 +81,7 @@ RunChoice RunOptions::WithNoItems(const TruckResearch& truck) const {
     run.Document = study.Document;
     if (study.Subject && !namesLevel) run.Level = study.Subject->Level;
     if (study.Subject && !namesSeed) run.Seed = study.Subject->Seed;
-    if (run.DecidesItems()) run.Owned = "as studied";
+    if (run.DecidesItems()) run.Owned = "as studied";  // a label for tables; the balance itself sets the items
     return run;
 }
 

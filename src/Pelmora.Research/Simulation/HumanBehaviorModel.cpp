@@ -83,7 +83,7 @@ std::optional<HumanAction> HumanBehaviorModel::ChooseAction(
             return pressInstead(*slips.PrematureSubmit, "action.premature-submit", plannedKind);
         default: break;
     }
-    // The simulated player hesitates: this is the chosen mistake, or the chosen mistake is not possible now.
+    // The chosen mistake is hesitation, or is not possible now: the simulated player only waits.
     Record(now, "action.slow", plannedKind);
     Await(State::AwaitingDiscovery, DiscoveryAt(now));
     return std::nullopt;

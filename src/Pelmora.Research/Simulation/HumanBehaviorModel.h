@@ -27,7 +27,7 @@ struct HumanSlips {
     std::optional<HumanAction> OmittedFollowup;  // the next step, if the player forgets the planned one
     std::optional<HumanAction> PrematureSubmit;  // serving a dish that is not ready
 
-    // `targets` are all targets of this kind of action, `submit` serves the unfinished dish (none if there is no dish).
+    // By mistake, the player may choose another of the `targets` or `submit` the unfinished dish (none without a dish).
     HumanSlips(const HumanAction& planned, const std::vector<std::string>& targets, std::optional<HumanAction> submit);
 };
 

@@ -47,7 +47,7 @@ std::string PlayerStrategy::IdSuffix() const {
 
 std::optional<PlayerStrategy> PlayerStrategy::TakeFrom(std::string_view& playerId) {
     if (const auto text = CutAt(playerId, HumanBehaviorProfile::IdMarker)) {
-        const auto numbers = ReadLetteredNumbers(*text, '-', " aer");
+        const auto numbers = ReadLetteredNumbers(*text, '-', " aer");  // such as "7-a500-e20-r10"
         if (!numbers) throw Platform::ArgumentException("Invalid human Agent ID.", "agentId");
         const auto permille = [&](std::size_t index) { return CheckedCast<std::int32_t>((*numbers)[index]); };
         const auto playerSeed = numbers->front();

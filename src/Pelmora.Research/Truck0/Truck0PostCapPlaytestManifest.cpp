@@ -64,7 +64,7 @@ Truck0RepresentativePlaytestBand ReadTemplate(const JsonValue& artifact, std::si
     RequireData(fields.Text("templateId") == id, "Post-cap templates must be ordered and contiguous.");
     auto shortest = fields.Integer("minimumIntervalMilliseconds"),
          longest = fields.Integer("maximumIntervalMilliseconds"), patience = fields.Integer("patienceMilliseconds");
-    switch (index) {  // figures that were changed after a playtest
+    switch (index) {  // these templates changed after a playtest
         case 0:
             shortest = 5500;
             longest = 11'500;

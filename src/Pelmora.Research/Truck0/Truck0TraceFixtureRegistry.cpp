@@ -32,7 +32,7 @@ std::optional<std::vector<std::int64_t>> ReadNumbers(
     constexpr std::string_view Suffix = ".v1";
     if (!id.starts_with(prefix) || !id.ends_with(Suffix)) return std::nullopt;
     const auto text = id.substr(prefix.size(), id.size() - prefix.size() - Suffix.size());
-    const auto numbers = ReadLetteredNumbers(text, '.', ' ' + letters);
+    const auto numbers = ReadLetteredNumbers(text, '.', ' ' + letters);  // ' ': the level has no letter
     if (!numbers) return std::nullopt;
     for (std::size_t i = 0; i < numbers->size(); ++i) {
         // The first number in the id is the level, the number after "d" is the penalty for lost customers. Only these

@@ -123,7 +123,7 @@ BaseRamenRunFixture BaseRamenRunFixture::WithResearchScoring(std::int32_t baseUn
     return Changed([&](auto& copy) {
         copy.baseOrderScoreUnits = baseUnits;
         copy.timeoutScoreDebtUnits = timeoutUnits;
-        copy.productionScoringSourceFingerprint.clear();
+        copy.productionScoringSourceFingerprint.clear();  // set only by WithProductionScoring
     });
 }
 

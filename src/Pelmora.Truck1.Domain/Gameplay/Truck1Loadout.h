@@ -54,8 +54,8 @@ struct Truck1LoadoutFields {
 
     std::int32_t CompletedOrderBaseScoreUnits = 15;
     std::int32_t TimeoutScoreDebtUnits = 24;
-    // A hash that marks the two values above as those of the game; empty if they are others. Never change the hash:
-    // it is part of the text that identifies the setup of recorded runs.
+    // A fixed hash if the two values above come from the game's shop catalog, else empty. Never change the hash: it is
+    // part of the text that identifies the setup of recorded runs.
     std::string ProductionScoringSource;
 
     Truck1OrderRandomMode OrderRandomMode = Truck1OrderRandomMode::IndependentModulo;

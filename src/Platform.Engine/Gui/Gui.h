@@ -27,7 +27,7 @@ bool IsEnabled();
 // The color by which everything drawn is multiplied.
 Color Tint();
 Matrix Transform();
-// The visible area, in the caller's coordinates.
+// The visible area, in controls' coordinates.
 Rect Clip();
 // The depth of the component that the GUI calls now. Components with a lower depth are in front.
 int Depth();

@@ -222,7 +222,7 @@ TEST_F(PostGameAdsTests, RandomAdEventsLoseNoEarnedReward) {
         }
     };
     int adsPlayed = 0;
-    // Sends up to seven random events and waits until the ad is closed. Returns its expected result.
+    // The ad network sends random events during and after `task`. Returns the ad's expected result.
     const auto play = [&](const auto& task) {
         ++adsPlayed;
         Ad ad;

@@ -843,7 +843,7 @@ TEST_F(PlayerCloudTests, RandomEventsOnThreeDevicesEndInEqualProgress) {
                 if (status == ConflictPending) answer(device, CloudConflictChoice::Local);
                 if (status == RemoteMissing || status == RemoteUnreadable) device.Player->Cloud->UploadAgain();
                 if (status == Closed) device.SignIn();
-                if (status == RemoteBeyondRepair) device.Earn(1);  // an empty save may not replace the cloud save
+                if (status == RemoteBeyondRepair) device.Earn(1);  // without progress, the device cannot upload
             }
             return false;
         };

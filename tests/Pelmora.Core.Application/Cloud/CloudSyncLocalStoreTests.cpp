@@ -71,7 +71,7 @@ TEST_F(CloudSyncLocalStoreTests, KeepsProgressMadeDuringASynchronization) {
 TEST_F(CloudSyncLocalStoreTests, SaveKeepsItsAccountAndServicesUntilOthersReplaceThem) {
     const auto first = Open();
     Await(first->AcknowledgeAsync(Await(first->CaptureAsync({}, TakesOver)), "7", {}));
-    // The same account may use other services only with MayJoinNamespace:
+    // Only MayJoinNamespace links the save to other online services:
     EXPECT_THROW(Await(Reopen({owner, "cloud/p/f"})->CaptureAsync({})), Platform::InvalidDataException);
     const auto otherServices = Reopen({owner, "cloud/p/f", MayJoinNamespace});
     EXPECT_FALSE(Await(otherServices->CaptureAsync({})).HasBaseline());

@@ -64,7 +64,7 @@ TEST(Travel, TrucksVisitOnlyUnlockedLocations) {
     EXPECT_EQ(visited.NextState->GetCurrentLocationIndex("truck1"), std::nullopt);
 }
 
-TEST(Travel, NewTruckAtALocationContinuesTheSharedVisitDays) {
+TEST(Travel, TrucksCanShareTheVisitDaysOfALocation) {
     EXPECT_EQ(DaysOf(Rules::Visit(AfterDays(7, true), "truck1", 0).NextState, "truck1"), 7);
     const auto separate = Rules::Visit(AfterDays(7, false), "truck1", 0).NextState;
     EXPECT_EQ(DaysOf(separate, "truck1"), 1);

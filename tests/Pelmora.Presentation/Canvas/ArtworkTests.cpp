@@ -8,7 +8,7 @@ namespace Pelmora::Presentation {
 namespace {
 
 // The game chooses these pictures by number at run time, so the tests of views do not draw all of them.
-TEST(ArtworkTests, NumberedPicturesHaveTheExpectedSizes) {
+TEST(ArtworkTests, EachPictureInASeriesHasTheRightSize) {
     std::vector<ArtworkSizes::Entry> pictures;
     const auto add = [&](const std::string& prefix, int count, ArtworkSizes::Size size) {
         for (int index = 0; index < count; ++index) pictures.emplace_back(prefix + std::to_string(index), size);

@@ -65,7 +65,7 @@ TEST_F(TrucksPageTests, LockedTruckIsBoughtInAPopup) {
     clock.Milliseconds += 300;
 
     stage.Press("trucks.back");
-    stage.Tap({750, 230});  // the card of truck1, above the popup
+    stage.Tap({750, 230});  // truck1's card, outside the popup
     EXPECT_EQ(actions, Actions{}) << "the popup covers the page";
     stage.Press("trucks.unlock.purchase");
     EXPECT_EQ(actions, Actions{"unlock truck2"}) << "the ledger says whether the money is enough";

@@ -28,7 +28,7 @@ TEST(RunOptions, DescribeTheChosenRunAndRefuseUnavailableItems) {
 }
 
 // With --passed 2, the player has already passed level 99 twice.
-TEST(RunOptions, Level99HasOtherCustomersAfterThePlayerHasPassedIt) {
+TEST(RunOptions, RepeatingLevel99BringsOtherCustomers) {
     const auto& truck = Trucks::Require("truck0");
     const auto choose = [&](std::vector<std::string> words) {
         words.insert(words.end(), {"--owned", "nothing"});

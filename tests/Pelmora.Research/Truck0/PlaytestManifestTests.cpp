@@ -203,7 +203,7 @@ TEST(Truck0PostCapPlaytestManifest, OffersTestersEightRunsAfterLevel99) {
     EXPECT_EQ(first.Band.Timing.MainMeanIntervalMilliseconds, 8500);
     EXPECT_EQ(first.Band.Timing.PatienceMilliseconds, 18'000);
     EXPECT_EQ(manifest.CreateScenario(5).Band.Timing.PatienceMilliseconds, 17'250);
-    const auto& third = manifest.CreateScenario(2);  // still has the study's figures
+    const auto& third = manifest.CreateScenario(2);  // unchanged by the playtest
     EXPECT_EQ(third.PlaytestLabel, "P3");
     EXPECT_EQ(third.CandidateFingerprint, "adjusted");
     EXPECT_EQ(third.Band.Timing.MainMeanIntervalMilliseconds, 7500);
