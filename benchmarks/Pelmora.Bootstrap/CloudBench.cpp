@@ -39,7 +39,8 @@ double IdleUse(PlayerCloud& cloud) {
             std::this_thread::sleep_for(std::chrono::milliseconds(16));
         }
     };
-    runFrames(std::chrono::seconds(3));  // not measured: for 2 seconds after a save, each check reads the whole file
+    // Not measured: in the first 2 seconds after the save has changed, PlayerCloud's checks read the whole save file.
+    runFrames(std::chrono::seconds(3));
     const auto began = Clock::now();
     const auto worked = std::clock();
     runFrames(std::chrono::seconds(4));

@@ -16,7 +16,7 @@ void ReplayTravel(int rounds) {
     }
 }
 
-// Repeats the history of this many runs, with every ad that was due after one of them.
+// Applies the ad rules to this many runs in a row. Whenever an ad is due, records that it was shown.
 void ReplayInterstitials(int rounds) {
     const InterstitialEligibility eligibility("truck0", 30, true, true);
     auto state = InterstitialPolicy::Start(*InterstitialPolicyConfiguration::Today());

@@ -39,7 +39,7 @@ private:
     TextStyle style;
 };
 
-// Recorded triangles with the same texture. They measure the renderer without the GUI.
+// Triangles with the same texture that the page has drawn. Drawing them again without the GUI shows what the GUI costs.
 struct Batch {
     SDL_Texture* texture;
     std::vector<SDL_Vertex> vertices;

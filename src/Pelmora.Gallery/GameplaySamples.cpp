@@ -27,6 +27,7 @@ public:
         if (now < last) line = {};  // the loop begins again
         last = now;
         screen.Fill("window", PlayerColors::White);
+        // DrawCustomers also moves the customers, which must happen only once per painted frame.
         if (Gui::IsRepaint()) DrawCustomers(screen, now);
         screen.Art("Truck0/gameplay/truck0-bg", {0, 0, 3840, 2560});
         GameplayTipJarView::Draw(

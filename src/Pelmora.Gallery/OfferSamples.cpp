@@ -11,13 +11,14 @@ using namespace Presentation;
 using namespace Core::Application;
 
 GemToCoinExchangePageSnapshot Offer(std::int64_t gems) {
+    constexpr std::int64_t LedgerRevision = 1, Coins = 1860, Gems = 24, SaveRevision = 1;
     const auto policy = std::make_shared<GemToCoinExchangePolicy>("sample", 50, std::string(64, '0'));
     return {.State = GemToCoinExchangeWorkflowState::Ready,
         .IsVisible = true,
         .GemQuantity = gems,
         .QuotedCoinAmount = policy->GetCoinAmount(gems),
         .Policy = policy,
-        .Wallet = WalletSnapshot(1, 1860, 24, 1),
+        .Wallet = WalletSnapshot(LedgerRevision, Coins, Gems, SaveRevision),
         .WalletIsCurrent = true};
 }
 
@@ -62,7 +63,8 @@ Sample Gift(FirstHomeGiftPhase first,
     return [=] {
         return [=, phase = first, view = std::make_shared<FirstHomeGiftView>()](const Canvas& page) mutable {
             DrawHome(page);
-            const auto action = view->Draw(page, phase, false, rule);
+            constexpr bool IsBusy = false;
+            const auto action = view->Draw(page, phase, IsBusy, rule);
             if (action == FirstHomeGiftAction::Claim) phase = FirstHomeGiftPhase::Claimed;
             if (action == FirstHomeGiftAction::Close) phase = FirstHomeGiftPhase::Hidden;
         };

@@ -10,14 +10,14 @@ namespace {
 
 using namespace Presentation;
 
-Sample Privacy(std::optional<bool> before) {
-    return [before] {
-        return [before, view = std::make_shared<ServicePopupView>()](const Canvas& page) {
+Sample Privacy(std::optional<bool> earlierAnswer) {
+    return [earlierAnswer] {
+        return [earlierAnswer, view = std::make_shared<ServicePopupView>()](const Canvas& page) {
             {
                 const Gui::EnabledScope below(false);
                 DrawHome(page);
             }
-            view->DrawPrivacy(page, before);
+            view->DrawPrivacy(page, earlierAnswer);
         };
     };
 }

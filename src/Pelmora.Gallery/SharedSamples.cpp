@@ -33,7 +33,7 @@ const AddSample toast("toast", [] {
     return [](const Canvas& page) {
         page.Fill("background", PlayerColors::Page);
         BackButton(page, "back");
-        PlayerWalletView::Draw(page, 12'480, 35, true);
+        PlayerWalletView::Draw(page, 12'480, 35);
         GlobalToastView::DrawPanel(
             page, "toast", LocalizedTextRendering::Resolve("settings.account.delete.localFailed"));
     };
@@ -45,6 +45,7 @@ const AddSample celebration("celebration", [] {
         Core::Application::CelebrationSnapshot snapshot{.IsActive = true, .PopperVisible = true, .PopperFrameIndex = 9};
         for (int index = 0; index < 48; ++index) {
             const bool left = index < 24;
+            // The primes scatter the confetti, but in the same way each time.
             const double across = 60 + index * 977 % 1500, up = 100 + index * 613 % 1100;
             snapshot.Confetti.push_back({index, index % 8, left, left ? across : -across, -up, index * 37.0});
         }

@@ -48,10 +48,11 @@ Sample Calendar(std::int32_t location, std::int64_t visitDays) {
         return [=](const Canvas& page) {
             const auto& catalog = *TravelCatalog::Today();
             const Core::Domain::TravelLocationProgress progress(catalog, location, visitDays);
+            constexpr bool ShowsCurrentDay = true;
             TravelCalendarView::Draw(page,
                 {.Location = catalog.Require(location),
                     .Events = catalog.ProjectCalendar(location, progress.CalendarDay, progress.UnlockedCustomerIndices,
-                        progress.UnlockedBackgroundIndices, true),
+                        progress.UnlockedBackgroundIndices, ShowsCurrentDay),
                     .CurrentDay = progress.CalendarDay});
         };
     };

@@ -56,7 +56,8 @@ public:
     PlayableTruck(const Research::TruckResearch& played, RunChoice first)
         : truck(played), choice(std::move(first)), player(truck.Truck.Content, choice.Level, OwnedAtFirst()),
           ownedAtFirst(player.Wallet().PurchasedItemIds) {
-        // The player cannot buy items if the chosen prices and rules fix the owned items or have another shop.
+        // The player cannot buy items if the chosen balance decides which items the player owns, or if it uses another
+        // version of the shop.
         const bool canBuy = !choice.DecidesItems() && &truck.OpenStudy(choice).Shop == &truck.Shop();
         const auto ledger = canBuy ? player.Truck() : player.TruckWithoutWallet();
         screen = &truck.Truck.CreateScreen(world.Create("truck"),
@@ -106,8 +107,8 @@ private:
         auto next = choice;
         next.Level = progress.TruckLevel;
         if (truck.CountsTries(choice)) {
-            // The seed is the number of the player's try at the level. Tries count from 1, but from the command line's
-            // --seed at the sample's first level, until the player has passed that level.
+            // The seed is the number of the player's try at the level, from 1. Until the player first passes a level,
+            // the numbers begin with the command line's --seed instead.
             const bool hasPassed = next.Level != choice.Level || progress.EndlessRunIndex > 0;
             next.Passed += progress.EndlessRunIndex;
             next.Seed = progress.AttemptIndex + (hasPassed ? 1 : choice.Seed);
@@ -157,8 +158,8 @@ private:
         screen->SetEnabled(true);
     }
 
-    // Draws a dialog after a preview run, which has no settlement page. The dialog's buttons restart the sample with
-    // its first run.
+    // Draws a dialog after a run that earns no coins or stars, because such a run has no settlement page. The dialog's
+    // buttons restart the sample with its first run.
     void DrawEnd(const Canvas& page) {
         const bool isOver = run->Status() == Core::Domain::RunStatus::Finished && !run->Settlement();
         ending.SetIdentity(isOver ? run->SessionId() : "");

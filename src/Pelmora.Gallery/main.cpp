@@ -106,8 +106,8 @@ private:
         Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
 };
 
-// Saves the picture for --shot and the list for --parts, then ends the program. Its low depth lets the engine draw the
-// sample first.
+// Saves the picture for --shot and the list for --parts, then ends the program. The camera has a lower depth than the
+// sample, so that the engine draws the sample first.
 class Camera final : public Platform::Component {
 public:
     Camera(const Stand& stand, const Options& options, bool& isDone)

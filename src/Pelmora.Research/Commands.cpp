@@ -69,8 +69,9 @@ std::string TellArrivals(const Arrivals& arrivals) {
         (arrivals.UsualItemIds.empty() ? "nothing" : Platform::Join(arrivals.UsualItemIds, ","));
 }
 
-// Returns the rows of "compare". Each kind of player has three rows for each level: without items, with the usual items
-// and with all items on offer. --player limits this to one kind of player, --owned to one choice of items.
+// Returns the rows of "compare". Each kind of player has three rows for each level: without items, with the items that
+// most such players own there, and with all items on offer. --player limits this to one kind of player, --owned to one
+// choice of items.
 std::vector<Comparison::Row> ListRows(const CommandLine& line, const RunOptions& options, const TruckResearch& truck) {
     auto run = options.WithNoItems(truck);
     const auto& shop = truck.OpenStudy(run).Shop;
@@ -83,7 +84,8 @@ std::vector<Comparison::Row> ListRows(const CommandLine& line, const RunOptions&
     std::vector<Comparison::Row> rows;
     for (const auto& player : chosenPlayer ? std::vector{*chosenPlayer} : Players::Usual()) {
         run.PlayerId = player;
-        // Simulates players from level 1 on to find their usual items, unless the balance already sets the items.
+        // Simulates players from level 1 on, to find out with which items they usually arrive at each level. This is
+        // not needed if the balance sets the items.
         const auto arrivalsByLevel = hasFixedItems ? std::vector<Arrivals>() : FindArrivals(truck, run, lastLevel);
         for (auto level = run.Level; level <= lastLevel; ++level)
             for (const auto& items : owned) {
@@ -91,8 +93,8 @@ std::vector<Comparison::Row> ListRows(const CommandLine& line, const RunOptions&
                     arrivalsByLevel.empty() ? nullptr : &arrivalsByLevel[static_cast<std::size_t>(level - 1)];
                 const bool isUsual = items == "usual";
                 const bool isUnreached = arrivals && arrivals->Runs.empty();
-                // If no player of this kind reaches the level, omits its row with the usual items, which are unknown.
-                // Also omits the level's rows with fixed items, unless the user has chosen this kind with --player.
+                // Omits the level's rows if no simulated player of this kind reaches the level. If the user has chosen
+                // this kind with --player, omits only the row "usual", whose items are then unknown.
                 if (isUnreached && (isUsual || !chosenPlayer)) continue;
                 auto& [choice, record, remark] = rows.emplace_back(run);
                 choice.Level = level;
@@ -136,7 +138,8 @@ void PrintTable(const TruckResearch& truck, const std::string& table, std::size_
     const auto title = std::min(before.find('(' + truck.Id() + ')'), before.size());
     if (!before.empty() && title == before.size())
         std::cout << "The earlier figures are not of the " << truck.Name << ".\n";
-    before = before.substr(title, before.find("\nThe ", title) - title);
+    const auto nextTitle = before.find("\nThe ", title);
+    before = before.substr(title, nextTitle - title);
     const auto rows = Platform::Split(std::string_view(table).substr(0, table.size() - 1), '\n');
     std::size_t newRows = 0;
     for (const auto row : rows) {

@@ -23,7 +23,7 @@ const Presentation::TruckDescription& Truck1Description() {
         .Content = Application::Truck1ContentDescriptor::Create(),
         .Home = {Platform::Color::Bytes(226, 204, 189), "Shared/Home/truck1-bg", "Shared/Home/truck1-title"},
         .CardPath = "Shared/Trucks/icon-truck1",
-        .SettlementIconPath = "Truck0/end-dialogue/icon-truck1",
+        .SettlementIconPath = "Truck0/end-dialogue/icon-truck1",  // the ramen truck's folder also has this icon
         .Pictures = "Truck1",
         .Music = "Shared/Audio/Bgm/truck1",
         .LoadingText = "truck1.runtime.loading",

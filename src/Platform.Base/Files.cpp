@@ -165,6 +165,7 @@ void DeleteFolder(const Path& folder) {
 FolderLock::FolderLock(const Path& path, bool (*givesUp)())
     : folder(::open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {
     const auto end = std::chrono::steady_clock::now() + LongestLockWait;
+    // Locks nothing if the folder does not exist (-1), or if flock fails because the file system has no locks.
     while (folder >= 0 && ::flock(folder, LOCK_EX | LOCK_NB) && (errno == EWOULDBLOCK || errno == EINTR)) {
         if (std::chrono::steady_clock::now() > end || (givesUp && givesUp())) {
             ::close(folder);

@@ -77,8 +77,9 @@ std::u16string ToUtf16(std::string_view text) {
         if (character < 0x10000) {
             units += static_cast<char16_t>(character);
         } else {
-            units += static_cast<char16_t>(0xD7C0 + (character >> 10));
-            units += static_cast<char16_t>(0xDC00 + (character & 0x3FF));
+            const char32_t offset = character - 0x10000;
+            units += static_cast<char16_t>(0xD800 + (offset >> 10));
+            units += static_cast<char16_t>(0xDC00 + (offset & 0x3FF));
         }
     }
     return units;

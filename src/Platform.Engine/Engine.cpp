@@ -37,13 +37,13 @@ class Input {
 public:
     Input(Window& window, World& world) : window(window), world(world) {}
 
-    // Returns true if the player wants to quit.
+    // Handles all input since the last call. Returns true if the player wants to quit.
     bool Handle() {
         bool quits = false;
         for (SDL_Event event; SDL_PollEvent(&event);) quits |= Handle(event);
         SendDrag();
         // A lock screen takes the keyboard, but SDL does not report that the game has lost the focus.
-        const bool isTaken = keyboard.IsLasting();
+        const bool isTaken = keyboardGrab.IsLasting();
         if (isTaken != isKeyboardTaken) {
             isKeyboardTaken = isTaken;
             HandleWindow(isTaken ? SDL_WINDOWEVENT_FOCUS_LOST : SDL_WINDOWEVENT_FOCUS_GAINED);
@@ -77,7 +77,7 @@ private:
             case SDL_AUDIODEVICEREMOVED:
                 if (event.adevice.which) Forget(Audio::Recover(), "sound");  // 0 for devices that the game does not use
                 break;
-            case SDL_SYSWMEVENT: keyboard.Handle(event.syswm); break;
+            case SDL_SYSWMEVENT: keyboardGrab.Handle(event.syswm); break;
             case SDL_WINDOWEVENT: HandleWindow(event.window.event); break;
         }
         return false;
@@ -117,7 +117,7 @@ private:
     World& world;
     Vec2 pointer;
     bool moved = false;
-    KeyboardGrab keyboard;
+    KeyboardGrab keyboardGrab;
     bool isKeyboardTaken = false;
 };
 

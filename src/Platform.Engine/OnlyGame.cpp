@@ -83,6 +83,7 @@ std::optional<OnlyGame> OnlyGame::Open(const std::filesystem::path& folder, std:
         if (!game) break;
         refusals = 0;
         char answer;
+        // Kills a game that does not answer, because otherwise the player could not open the game again.
         if (!Wait(other, patience)) End(*game, other);
         else if (::recv(other, &answer, 1, 0) == 1) return std::nullopt;  // the running game will show its window
         // The other game has ended, so the loop tries again to open this one.

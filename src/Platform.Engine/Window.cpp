@@ -107,6 +107,7 @@ void Window::Open(const EngineOptions& options) {
     std::string mode(Normal);
     const auto last = sizeFile.empty() ? "" : Files::Read(sizeFile);  // none if the game opens for the first time
     std::istringstream(last.value_or("")) >> size.x >> size.y >> mode;
+    // False without a size file: such a program wants exactly the size from its options.
     const bool isFirstStart = !last;
     size = FitScreen({std::max(size.x, LeastSize.x), std::max(size.y, LeastSize.y)}, isFirstStart);
 
@@ -151,6 +152,7 @@ void Window::Fit() {
     SDL_Point points;
     SDL_GetRendererOutputSize(renderer, &width, &height);
     SDL_GetWindowSize(window, &points.x, &points.y);
+    // The next start of the game opens the window with this size.
     if (!(SDL_GetWindowFlags(window) & (SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MAXIMIZED))) size = points;
     pixelsPerPoint = points.x ? static_cast<float>(width) / static_cast<float>(points.x) : 1;
     const int fitWidth = std::min(width, static_cast<int>(height * MostAspect));

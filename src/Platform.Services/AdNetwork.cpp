@@ -8,7 +8,7 @@ Task<AdNetwork::Terms> AdNetwork::FetchTermsAsync() const {
         Terms terms;
         if (answer) terms.WantsAds = answer == "yes";
         else if (ServiceStore::Trouble(database, "ads.ask-first")) terms.WantsAds.reset();
-        // The Switches name the kinds of ads that are allowed. They stay empty here, so the game shows no ads.
+        // If the player does not want ads, the list of allowed kinds of ads (`Switches`) stays empty.
         if (!terms.WantsAds.value_or(false) || ServiceStore::Trouble(database, "ads.defaults")) return terms;
         terms.Switches = {"ads_pause_mrec_enabled", "ads_rewarded_enabled", "ads_interstitial_enabled"};
         if (const auto name = ServiceStore::Trouble(database, "ads.off")) terms.Switches.erase(*name);

@@ -38,6 +38,7 @@ Task<CloudItems::Items> CloudItems::LoadAsync(CloudQuery query) const {
     return store->Ask([device = store->Device(), query = std::move(query)](Database& database) {
         const auto player = RequirePlayer(database, device, query.Player);
         Items items;
+        // An item of the known version comes without its value, because the caller already has that value.
         const auto load = [&](std::string_view guard, const std::vector<std::string>& keys) {
             for (const auto& key : keys)
                 for (auto& row : database.Query("SELECT CASE version WHEN ? THEN '' ELSE value END, version, modified "
@@ -52,10 +53,10 @@ Task<CloudItems::Items> CloudItems::LoadAsync(CloudQuery query) const {
 }
 
 Task<CloudItems::Versions> CloudItems::SaveAsync(
-    std::vector<CloudWrite> writes, std::string expected, std::optional<CloudProtectedVersion> unchanged) const {
+    std::vector<CloudWrite> writes, std::string expectedPlayer, std::optional<CloudProtectedVersion> unchanged) const {
     const auto [versions, isAnswerLost] = co_await store->Ask(
-        [device = store->Device(), writes = std::move(writes), expected, unchanged](Database& database) {
-            const auto player = RequirePlayer(database, device, expected);
+        [device = store->Device(), writes = std::move(writes), expectedPlayer, unchanged](Database& database) {
+            const auto player = RequirePlayer(database, device, expectedPlayer);
             const auto versionOf = [&](std::string_view guard, const std::string& key) {
                 return database.Find(
                     "SELECT version FROM items WHERE player = ? AND guard = ? AND key = ?", {player, guard, key});
@@ -69,7 +70,7 @@ Task<CloudItems::Versions> CloudItems::SaveAsync(
                 const bool hasChanged = write.ExpectedVersion && version != write.ExpectedVersion;
                 const bool existsAlready = write.MustBeNew && version;
                 if (hasChanged || existsAlready) throw CloudConflictException("The item has changed.");
-                if (write.ExpectedVersion)  // FollowAsync must still recognise the version that is replaced now
+                if (write.ExpectedVersion)  // keeps the replaced version, because FollowAsync also accepts old ones
                     database.Query("INSERT OR IGNORE INTO past VALUES (?, ?)", {*version, player});
                 made[write.Key] = Put(database, player, Open, write.Key, write.Value);
             }

@@ -28,7 +28,8 @@ struct CloudWrite {
     bool MustBeNew = false;  // refused if the item already exists
 };
 
-// A condition for a change: the protected item still has this version or, if that is none, does not exist.
+// A condition for changing other items: the item `Key`, which only player support can change, still has this version.
+// If Version is none, the condition is that the item does not exist.
 struct CloudProtectedVersion {
     std::string Key;
     std::optional<std::string> Version;

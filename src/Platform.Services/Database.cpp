@@ -48,8 +48,8 @@ constexpr Table Tables[] = {
     {"troubles", "name TEXT PRIMARY KEY, value TEXT NOT NULL"},
 };
 
-// Finds a damaged row in SQLite's list of tables: it has the name ?1 or the SQL text ?2, but not both. If its SQL text
-// is longer or shorter than ?2, the row is not damaged, but from a newer game.
+// Checks whether SQLite's list of tables is damaged. Finds a table that has the name ?1 but not the SQL text ?2, or the
+// text but not the name. Ignores texts of another length, because they come from a newer version of the game.
 constexpr const char* FindDamagedTable =
     "SELECT 1 FROM sqlite_master WHERE length(sql) = length(?2) AND (name = ?1) <> (sql = ?2)";
 

@@ -16,6 +16,7 @@ Database& ServiceStore::Open() {
     if (wasOpen && !std::filesystem::exists(folder))
         throw IOException("The services' folder " + folder.string() + " is gone.");
     Files::CreateFolder(folder);
+    // Tries the database, then its backup copy, and creates a new database if both are damaged.
     for (bool isRestoredCopy = false; !database; isRestoredCopy = true) {
         try {
             database = std::make_unique<Database>(File());
@@ -35,6 +36,7 @@ void ServiceStore::Repair(bool isRestoredCopy) const {
         LogFailureOnce("online services", std::current_exception());
     }
     const auto copy = Database::CopyOf(File()), damaged = folder / "services.db.damaged";
+    // SQLite would otherwise write the damaged database's journal into the database that replaces it.
     Files::Delete(folder / "services.db-journal");
     const bool hasCopy = std::filesystem::exists(copy);
     if (hasCopy) Files::ReplaceKeeping(copy, File(), damaged);

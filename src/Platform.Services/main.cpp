@@ -63,6 +63,7 @@ std::string FindPlayer(ServiceStore& store, const std::string& name) {
 int Run(const std::vector<std::string>& words) {
     const char* folder = std::getenv("PELMORA_SERVICES");
     const bool hasFolder = folder && *folder;
+    // The store opens its folder only when a command needs data, so an empty path does no harm here.
     const auto store = std::make_shared<ServiceStore>(hasFolder ? folder : "", "tools");
     const auto command = words.empty() || !hasFolder ? "" : words[0];  // if empty, prints the usage
     const auto count = words.size();

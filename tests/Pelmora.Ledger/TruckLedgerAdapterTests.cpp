@@ -26,7 +26,7 @@ TEST_F(TruckLedgers, RunRetriedOnTheNextDayDoesNotCountForDailyTasks) {
     EXPECT_EQ(CountedForDailyTasks(), std::vector<std::string>{"run.1"});
 }
 
-TEST_F(TruckLedgers, PurchaseCountsForDailyTasksIfItAddsAStar) {
+TEST_F(TruckLedgers, PurchaseCountsForDailyTasksIfTheTruckGetsAStar) {
     Days->Today = Day();
     const auto truck = Of("truck0");
     Give(20000);
@@ -37,7 +37,7 @@ TEST_F(TruckLedgers, PurchaseCountsForDailyTasksIfItAddsAStar) {
     EXPECT_EQ(CountedForDailyTasks(), std::vector<std::string>{"buy.5"});
 }
 
-TEST_F(TruckLedgers, RefuseTheLocationOfAnotherRun) {
+TEST_F(TruckLedgers, RefuseAResultWithTheLocationOfAnotherRun) {
     const auto run = Await(Ledger.CaptureTravelRunAsync("truck0", "run.1"));
     EXPECT_THROW(Await(Of("truck0")->ApplySettlementAsync("run.2", 0, 0, 1, 100, run)), Platform::InvalidDataException);
     EXPECT_EQ(Await(Of("truck0")->ApplySettlementAsync("run.1", 0, 0, 1, 100, run)).Status, Status::Applied);

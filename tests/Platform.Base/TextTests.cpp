@@ -9,7 +9,7 @@ namespace Platform {
 TEST(Text, CountsAndOrdersByUtf16Units) {
     EXPECT_EQ(Utf16Length("aé漢😀"), 5u);
     EXPECT_EQ(Utf16Length("\xFF\xC3"), 2u) << "each malformed byte counts as one replacement character";
-    // In this order, 😀 comes before U+E000, although its UTF-8 bytes are larger.
+    // Sorted by UTF-16 units: 😀 comes before U+E000, although the UTF-8 bytes of 😀 are larger.
     const std::string ordered[] = {"", "Z", "a", "ab", "é", "漢", "😀", "\uE000", "\uFFFD"};
     for (const auto& a : ordered)
         for (const auto& b : ordered) EXPECT_EQ(CompareOrdinal(a, b), (&a > &b) - (&a < &b)) << a << " against " << b;

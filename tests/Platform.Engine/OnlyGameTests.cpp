@@ -25,7 +25,7 @@ TEST(OnlyGameTest, FourStartsOpenOneGameAndBringItToTheFront) {
         starts.push_back(std::async(std::launch::async, [&, way] {
             const auto game = OnlyGame::Open(way);
             ++(game ? opened : sentAway);
-            // The other three starts wait until the game that is open answers them.
+            // In the other three threads, Open returns only when the open game has answered by IsCalled.
             while (game && opened + sentAway < 4) calls += game->IsCalled();
         }));
     starts.clear();

@@ -111,7 +111,7 @@ TEST_F(ServicesTests, RemembersEarlierVersionsOfACloudItem) {
     write({});
     EXPECT_FALSE(isBasedOn(second));
 
-    // Older games numbered all changes and used the numbers as versions. In this database, the last number is 17.
+    // In older versions of the game, the version of a cloud save was a number. Here, the last such number is 17.
     Await(phone.Store->Ask([](Database& database) { database.Query("INSERT INTO facts VALUES ('version', '17')"); }));
     EXPECT_TRUE(isBasedOn("15"));
     EXPECT_FALSE(isBasedOn("18"));

@@ -19,7 +19,7 @@ using Platform::MainQueue::Await;
 
 constexpr std::size_t SaveSize = 20'000'000;
 
-// The save stores these two journals as texts, and all others as JSON objects.
+// The save's records of ads and of travel, which the save stores as texts instead of JSON objects.
 struct TextJournals {
     std::string Ads, Travel;
 

@@ -27,7 +27,7 @@ bool AdPermission::Allows(AdFormat format) const {
 
 Platform::Task<> AdPermission::AnswerAsync(bool wantsAds) {
     unsavedAnswer = wantsAds;
-    terms.reset();
+    terms.reset();  // no ads until the ad network has saved the answer
     co_await RefreshAsync();
     while (unsavedAnswer) {
         co_await Platform::MainQueue::Delay(RetryPause);

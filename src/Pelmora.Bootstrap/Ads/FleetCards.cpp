@@ -33,8 +33,8 @@ bool LacksDecoration(const Ledger::LedgerSnapshot& player) {
 
 }  // namespace
 
-// A full-screen ad for a truck, location or decoration. When the ad loads, the ad network decides whether the player
-// gets a reward.
+// A full-screen ad that shows a truck, location or decoration. While the ad loads, the ad network tells the game
+// whether the player will get a reward.
 class FleetCards::Ad final : public IFullscreenAd {
 public:
     Ad(std::shared_ptr<FleetCards> cards, std::string unit, std::int64_t countdown) : state(std::make_shared<State>()) {

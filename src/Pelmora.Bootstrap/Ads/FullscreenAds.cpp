@@ -88,7 +88,8 @@ IFullscreenAd::Listener FullscreenAds::Follow(AdFormat format, const std::shared
             ad.Loaded.Complete();
         }),
         .Displayed = when([](Showing& ad) {
-            if (!ad.HasStarted() || std::exchange(ad.WasDisplayed, true)) return;
+            if (!ad.HasStarted() || ad.WasDisplayed) return;
+            ad.WasDisplayed = true;
             if (ad.Events.Displayed) ad.Events.Displayed();
         }),
         .Rewarded = when([](Showing& ad) {

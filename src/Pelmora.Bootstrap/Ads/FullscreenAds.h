@@ -23,7 +23,8 @@ public:
     virtual ~IFullscreenAd() = default;
     virtual void Load(Listener listener) = 0;
     virtual void Show() = 0;
-    // Closes the ad if it is still on the screen. The listener may still receive the reward.
+    // Closes the ad if it is still on the screen. Even after that, the ad may report that the player has earned the
+    // reward.
     virtual void Hide() = 0;
 };
 

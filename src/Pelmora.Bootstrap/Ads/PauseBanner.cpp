@@ -15,7 +15,7 @@ constexpr std::chrono::seconds LongestLoad{15};
 }  // namespace
 
 bool PauseBanner::HasBanner() {
-    wasAsked = true;
+    wasAsked = true;  // tells Tick() that the dialog is still open
     // The dialog gets its banner when it opens. A later banner would change the dialog's size.
     if (!isDialogOpen)
         hasBanner = permission->Allows(AdFormat::PauseBanner) && Platform::Phone::RealTime() >= nextTryAt;
@@ -62,7 +62,7 @@ void PauseBanner::Tick() {
         // The refresh waits until the pause dialog is closed, because a failed refresh would hide the dialog's banner.
         permission->RefreshIfStale();
     }
-    wasAsked = isVisible = false;
+    wasAsked = isVisible = false;  // an open pause dialog sets both again in each frame
 }
 
 }  // namespace Pelmora::Bootstrap

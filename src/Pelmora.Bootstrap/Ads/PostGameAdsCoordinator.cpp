@@ -27,8 +27,6 @@ PostGameAdsCoordinator::PostGameAdsCoordinator(std::shared_ptr<Ledger::EconomyLe
     if (days) this->days = std::make_shared<Core::Application::DailyRewardSourceCapture>(std::move(days));
 }
 
-// The interstitial between a run and its settlement page
-
 Task<> PostGameAdsCoordinator::BeforeSettlementAsync(std::string settlementId, CancellationToken token) {
     const auto turn = co_await interstitials.Enter(token);
     const auto decisionId = "am.interstitial." + Platform::Sha256Hex(settlementId);
@@ -53,7 +51,8 @@ Task<> PostGameAdsCoordinator::ShowInterstitialAsync(std::string decisionId, Can
         std::optional<Task<Ledger::InterstitialLedgerResult>> Saving;  // none until the outcome of the ad is known
     };
     const auto record = std::make_shared<Record>();
-    // The save records the ad as soon as it appears. Otherwise a player who closes the game would see it again.
+    // The save records the ad as soon as it appears. Otherwise a player who closes the game would see it again. An ad
+    // that appears after this function has ended changes nothing: its outcome is already saved.
     const auto displayed = [ledger = ledger, weak = std::weak_ptr(record), decisionId] {
         if (const auto unsaved = weak.lock(); unsaved && !unsaved->Saving)
             unsaved->Saving =
@@ -74,8 +73,6 @@ Task<> PostGameAdsCoordinator::ShowInterstitialAsync(std::string decisionId, Can
     co_await *record->Saving;
 }
 
-// The rewarded ad
-
 Task<bool> PostGameAdsCoordinator::RequestRewardedAsync(
     std::string truckId, std::string settlementId, RewardPaid paid) {
     // The player has already earned this reward. It only has to be saved, without a second ad.
@@ -84,6 +81,7 @@ Task<bool> PostGameAdsCoordinator::RequestRewardedAsync(
     const bool isPlaying = !playing.insert(settlementId).second;
     if (isPlaying) co_return false;
 
+    // The reward is saved while the ad is open, but `paid` must wait until the player has closed the ad.
     const Platform::CompletionSource<> playerIsBack;
     const Reward reward{
         {"am.reward." + Platform::Sha256Hex(truckId + "/" + settlementId), settlementId, truckId, AdapterVersion},

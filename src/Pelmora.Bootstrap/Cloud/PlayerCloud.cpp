@@ -42,7 +42,7 @@ PlayerCloud::PlayerCloud(std::shared_ptr<SaveGameRepository> save, std::string i
       acceptOffer(std::move(acceptOffer)) {}
 
 void PlayerCloud::SignIn() {
-    wasOpening = phase == Phase::Opening;
+    signInInterruptedRestore = phase == Phase::Opening;
     phase = Phase::SigningIn;
     attempt = Platform::CancellationSource();
     Platform::Forget(SignInAsync(attempt.Token()), "account");
@@ -96,7 +96,7 @@ Task<> PlayerCloud::RestoreAsync() {
         if (phase != Phase::Opening) co_return;  // the player has begun to sign in meanwhile
         if (last.Status == PlatformSignInStatus::Failed) co_return;  // the next check tries again
         phase = Phase::Playing;
-        const bool triedToSignIn = std::exchange(wasOpening, false);
+        const bool triedToSignIn = std::exchange(signInInterruptedRestore, false);
         if (!last.Account || CloudProgressDocument::OwnerKeyOf(*last.Account) != owner) co_return;
         Begin(last.Account, SessionStart::Continue);
         // The player has just cancelled a sign-in, but an earlier session continues. A message says so.
@@ -108,7 +108,7 @@ Task<> PlayerCloud::RestoreAsync() {
 
 void PlayerCloud::Begin(PlatformAccount next, SessionStart start) {
     const bool isSignIn = start == SessionStart::SignIn;
-    wasOpening = false;  // an account is signed in now, so the game need not restore an earlier sign-in
+    signInInterruptedRestore = false;  // an account is signed in now, so the game need not restore an earlier sign-in
     End();
     phase = isSignIn ? Phase::SigningIn : Phase::Opening;
     account = std::move(next);
@@ -140,7 +140,7 @@ void PlayerCloud::End() {
     if (sync) sync->Close();
     sync = nullptr;
     account = nullptr;
-    phase = IsSigningIn() && wasOpening ? Phase::Opening : Phase::Playing;
+    phase = IsSigningIn() && signInInterruptedRestore ? Phase::Opening : Phase::Playing;
     question = {};
     putOff = "";
 }
@@ -229,7 +229,8 @@ void PlayerCloud::Tick() {
     if (phase == Phase::Leaving) return;
     // Closes the question which save to keep when the answer is saved on this device. The upload can follow later.
     if (Status().Status == CloudSyncStatus::ConfirmedChoicePending) Tell(question.End(Status()));
-    // Closes the question which save to keep if the player has already answered it on another computer.
+    // Closes the question which save to keep if the player has already answered it on another computer. While the game
+    // carries out an answer from this computer, the question stays open.
     if (!Status().Conflict && !HoldsStill()) question = {};
     // If the save has changed since the last frame, uploads the new progress without waiting for the next check.
     const auto& image = save->Synchronization()->Image;
@@ -266,19 +267,20 @@ Task<> PlayerCloud::RunAsync(Work PlayerCloud::* work) {
     } else if (IsSigningIn()) {
         co_await EndSignInAsync(session);
     } else if (!Status().Owner.empty() && !Status().Conflict) {  // the save belongs to another account
+        // Not awaited: EndAndSignOutAsync waits until RunAsync has ended, so both would wait for each other.
         Platform::Forget(EndAndSignOutAsync(), "account");
     }
 }
 
-// The regular check: finishes the deletion of an account, continues the session of an account that is still signed in,
-// or synchronizes the save with the cloud save.
+// Called regularly. Finishes the deletion of an account, if the player has requested one. Then, when the game has just
+// started, looks for an account that is still signed in; later, synchronizes the save with the cloud save.
 Task<> PlayerCloud::CheckAsync(Sync session) {
     nextCheck = Clock::now() + Period;
     const bool mayContinue = co_await SettleDeletionAsync();
     if (!mayContinue) co_return;
     if (phase == Phase::Opening && !session) co_return co_await RestoreAsync();
     try {
-        co_await save->LoadAsync();  // also without a session, to notice changes by another program
+        co_await save->LoadAsync();  // even if no account is signed in, to notice changes by another program
         if (!session) co_return;
         const int before = save->Synchronization()->Replacements;
         co_await session->SynchronizeAsync();

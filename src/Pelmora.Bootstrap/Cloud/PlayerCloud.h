@@ -88,12 +88,11 @@ public:
     void Tell(std::string_view textKey);
     // Returns the text key of the next message for the player, once; empty if there is none.
     std::string TakeNews() { return std::exchange(news, ""); }
-    // Returns the PlatformSubject of an account that must sign in before all others, because some of its progress is
-    // only on this device. Empty if there is none, or if an earlier call has already returned it.
+    // Returns the id (PlatformSubject) of an account that must sign in before all others, because some of its progress
+    // is only on this device. Empty if there is no such account, or if an earlier call has already returned the id.
     std::string TakeFirstToSignIn() { return std::exchange(nextToSignIn, ""); }
 
-    // Set by the home page: returns whether another save may replace the player's now. While HoldsStill() returns true,
-    // the home page must ignore presses.
+    // Set by the home page: returns whether another save may replace the player's save now.
     std::function<bool()> MayReplacePlayer;
     bool CanReplacePlayer() const { return IsSigningIn() || (MayReplacePlayer && MayReplacePlayer()); }
     // Whether progress from the cloud is replacing the player's save.
@@ -151,18 +150,18 @@ private:
 
     Core::Application::PlatformAccount account;
     Sync sync;  // the session; null if no account is signed in
-    const Platform::AsyncLock working;  // held by the running task
+    const Platform::AsyncLock working;  // locked while a task for the cloud save or the account is running
     Phase phase = Phase::Opening;
     Platform::CancellationSource attempt;  // cancels the last sign-in
     // Whether the player began to sign in before the game had restored the previous sign-in. If the new sign-in fails,
     // the game continues to restore the previous one.
-    bool wasOpening = false;
+    bool signInInterruptedRestore = false;
     bool losesSave = false;  // the save is marked for deletion, because its account is deleted
     std::string_view lastProblem;  // text key of the last message about an unfinished account deletion
     std::int64_t lastRevision = -1;  // revision of the save in the last frame
     Clock::time_point nextCheck, quitBy;
     Core::Application::CloudConflictWorkflow question;
-    std::string putOff;  // id of the question that the player has put off
+    std::string putOff;  // id of the question which save to keep, if the player has closed it without an answer
     std::string news, nextToSignIn;
 };
 

@@ -30,8 +30,8 @@ Task<> SceneLoadingPresenter::Session::CompleteAsync(std::vector<std::string> pi
 }
 
 Task<> SceneLoadingPresenter::Session::FinishAsync(bool failed) {
-    // A loading page that has appeared stays for at least 300 ms, so that it does not flash. Only the one at the start
-    // of the game closes at once.
+    // A loading page that has appeared after the usual 250 ms stays for at least 300 ms, so that it does not flash. At
+    // the start of the game, the page appears earlier and can close at once.
     if (seenSince >= Presentation::ShowWaitAfterMilliseconds) {
         if (!failed) {
             progress.ReportProgress(1);
@@ -50,6 +50,7 @@ void SceneLoadingPresenter::Session::Draw() {
     const auto waited = clock.Now().Milliseconds;
     const bool isInput = Presentation::Gui::Current().IsInput();
     if (!isInput) {
+        // Without this call, all buttons of the next page would ignore presses for 0.5 seconds.
         Presentation::Gui::Await();
         // At first, the window keeps its last picture, if there is one.
         if (waited < Presentation::ShowWaitAfterMilliseconds && Platform::Painter::KeepFrame()) return;
@@ -96,7 +97,7 @@ Task<> SceneLoadingPresenter::LoadSceneAsync(std::string scene, SceneRequest req
     bool failed = false;
     try {
         co_await World::Current().Load(scene);
-        session->ReportProgress(0.5);
+        session->ReportProgress(0.5);  // the new scene reports the rest while it loads the player
     } catch (const Platform::OperationCanceledException&) {
         co_return;  // the game is closing
     } catch (...) {
@@ -106,7 +107,7 @@ Task<> SceneLoadingPresenter::LoadSceneAsync(std::string scene, SceneRequest req
     Current().isLoadingScene = false;
     if (auto notice = std::exchange(Current().homeNotice, std::nullopt)) co_return LoadHome(*std::move(notice));
     if (!failed) co_return;
-    if (scene == Scenes::Home) session->End();  // if home fails, too, only hides the loading page
+    if (scene == Scenes::Home) session->End();  // home itself cannot be loaded, so only the loading page closes
     else LoadScene(Scenes::Home, {.Notice = "globalPages.loadingFailed"});
 }
 

@@ -35,6 +35,7 @@ void AccountArea::Tick() {
     else dialog = SettingsAccountDialog::None;
     if (!wasOffered && pages->IsArrivalQuiet()) OfferSignIn();
     if (pages->Place != PagesPlace::Home) return;
+    // The gates are closed while an offer to sign in is open, but a new offer may replace that offer.
     const bool canOffer = offer || pages->Gates().CanLeaveLocalScope();
     if (!canOffer) return;
     if (const auto owner = cloud.TakeFirstToSignIn(); !owner.empty()) OfferSignIn(owner);

@@ -22,10 +22,13 @@ void AdsArea::Tick() {
     if (terms && !terms->WantsAds && pages->IsArrivalQuiet()) AskForConsent();
 
     const auto gates = pages->Gates();
+    // If the question about ads is still loading, it must not appear on another page or over a popup.
     const bool hasLeftSettings = !gates.SettingsOpen || gates.IsModalOpen();
     if (hasLeftSettings) leftSettings.Complete();
     const bool canReadWallet = gates.HostReady && !gates.IsBusy() && !gates.WalletUnknown;
-    if (canReadWallet && ads->PostGame->TakePaidRevision() > pages->Wallet.LedgerRevision)
+    if (!canReadWallet) return;
+    const auto paidRevision = ads->PostGame->TakePaidRevision();
+    if (paidRevision > pages->Wallet.LedgerRevision)
         pages->StartOperation([this] { return pages->Area<WalletArea>().RefreshAsync(); });
 }
 

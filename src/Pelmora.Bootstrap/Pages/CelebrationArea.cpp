@@ -7,7 +7,7 @@ namespace Pelmora::Bootstrap {
 
 namespace {
 
-// The message stays until 1200 ms after the last confetti. ShowToast adds the time in which the message slides in.
+// The message stays until 1200 ms after the confetti has disappeared. ShowToast adds the time in which it slides in.
 const int TextStaysMilliseconds = 1200 - Core::Application::ToastTiming().SlideInMilliseconds;
 
 }  // namespace

@@ -49,7 +49,7 @@ CloudArea::CloudArea(std::shared_ptr<PagesContext> context)
 Task<> CloudArea::LoadAsync() {
     if (!cloud) co_return;
     cloud->MayReplacePlayer = [this, alive = weak_from_this()] {
-        if (alive.expired() || !IsHomeSafe() || reloading.IsUnread()) return false;
+        if (alive.expired() || !IsHomeSafe() || reloadingMessage.IsUnread()) return false;
         // If another program has replaced the save, the game loads it only after the player has closed the open page.
         const bool isFromOutside = cloud->IsOutdated() && cloud->Status().Status != CloudSyncStatus::ReloadRequired;
         return !isFromOutside || !pages->Page;
@@ -69,7 +69,7 @@ void CloudArea::Report(PageGates& gates) const {
 
 void CloudArea::Tick() {
     if (!cloud) return;
-    reloading.Tick(cloud->IsReplacing(), pages->Clock.Now().Milliseconds);
+    reloadingMessage.Tick(cloud->IsReplacing(), pages->Clock.Now().Milliseconds);
     if (cloud->IsOutdated()) return;  // the save and home are about to be loaded again
     if (const auto news = cloud->TakeNews(); !news.empty()) pages->ShowNews(news);
     const auto status = cloud->Status();
@@ -77,13 +77,13 @@ void CloudArea::Tick() {
     const bool mayAsk = pages->Gates().AtHome && IsHomeSafe() && !ServiceScreens::Current()->IsOpen();
     if (!mayAsk) return;
     if (shown == status.Conflict) cloud->ShowQuestion();
-    else if (latest != status.Conflict) Platform::Forget(ReadAsync(status.Conflict), "cloud save");
+    else if (lastRead != status.Conflict) Platform::Forget(ReadAsync(status.Conflict), "cloud save");
 }
 
 Task<> CloudArea::ReadAsync(Conflict conflict) {
-    latest = conflict;
+    lastRead = conflict;
     const auto here = co_await Save::ReadAsync(conflict->Local), there = co_await Save::ReadAsync(conflict->Cloud);
-    if (latest != conflict) co_return;  // the saves have changed meanwhile
+    if (lastRead != conflict) co_return;  // the saves have changed meanwhile
     const bool hasCloudSave = !conflict->RemoteVersion.empty();
     cards = {.Local = {here.Progress, conflict->LocalSavedAtUtc, here.PicturesWithout(there)},
         .Cloud = {there.Progress, conflict->CloudSavedAtUtc, there.PicturesWithout(here), hasCloudSave},
@@ -114,14 +114,14 @@ void CloudArea::DrawOverMessages(const Presentation::Canvas& screen) {
     if (!cloud) return;
     const auto& question = cloud->Question();
     if (shown && question.IsVisible()) return DrawQuestion(screen);
-    if (reloading.IsVisible() && !question.IsVisible())
+    if (reloadingMessage.IsVisible() && !question.IsVisible())
         Presentation::GlobalToastView::DrawPanel(screen, "cloud.reloading", pages->ResolveText("cloud.reloading"));
     const auto& status = cloud->Status();
     const bool isMissing = status.Status == CloudSyncStatus::RemoteMissing;
-    if (status.OffersUpload() && pages->HomeInView &&
-        Presentation::CloudConflictView::DrawStatus(
-            screen, isMissing ? "cloud.missing" : "cloud.unreadable", "cloud.sync"))
-        cloud->UploadAgain();
+    if (!status.OffersUpload() || !pages->HomeInView) return;
+    const bool wantsUpload = Presentation::CloudConflictView::DrawStatus(
+        screen, isMissing ? "cloud.missing" : "cloud.unreadable", "cloud.sync");
+    if (wantsUpload) cloud->UploadAgain();
 }
 
 }  // namespace Pelmora::Bootstrap

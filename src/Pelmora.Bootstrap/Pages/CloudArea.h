@@ -30,8 +30,8 @@ private:
     Presentation::CloudConflictView view;
     Presentation::CloudQuestion cards;  // the contents of both saves, for the question which one to keep
     Conflict shown;                     // the conflict whose saves `cards` shows
-    Conflict latest;                    // the conflict that ReadAsync is reading or has read last
-    Presentation::WaitingMessage reloading;
+    Conflict lastRead;                  // the conflict that ReadAsync is reading or has read last
+    Presentation::WaitingMessage reloadingMessage;
 };
 
 }  // namespace Pelmora::Bootstrap

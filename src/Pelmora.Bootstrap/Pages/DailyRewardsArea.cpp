@@ -57,7 +57,8 @@ Task<> DailyRewardsArea::OpenAsync() {
     }
     using enum DailyRewardPagePhase;
     const bool isLoaded = visit->Phase() == Ready || visit->Phase() == ResultUnknown;
-    if (!opening.IsCancellationRequested()) co_await loading->FinishAsync(!isLoaded);
+    const bool hasFailed = !isLoaded;
+    if (!opening.IsCancellationRequested()) co_await loading->FinishAsync(hasFailed);
     loading->End();
     if (pages->IsDisposed()) co_return;
     pages->Page = nullptr;  // closes yesterday's page if it was still open
@@ -112,8 +113,7 @@ void DailyRewardsArea::DrawPage(const Presentation::Canvas& page) {
     }
 }
 
-// Updates in each frame: the red dot at home, and new tasks after midnight
-
+// Updates the red dot at home. After midnight, loads the new tasks if the page is open.
 void DailyRewardsArea::Tick() {
     if (!pages->Player->Days || pages->Place != PagesPlace::Home) return;
     const auto& days = *pages->Player->Days;
@@ -128,6 +128,7 @@ void DailyRewardsArea::Tick() {
     const std::pair latest(today.Day, pages->Wallet.LedgerRevision);
     if (newsAsOf == latest) return;
     newsAsOf = latest;
+    // The player can claim gems only while the server's date is known.
     hasNews &= today.IsFresh();
     if (today.IsFresh()) Platform::Forget(LookForNewsAsync(today), "daily rewards");
 }

@@ -21,7 +21,7 @@ void GlobalPlayerPages::Tick() {
     if (!context->Loaded) return;
     context->Toast.Tick();
     for (const auto& area : context->Areas) area->Tick();
-    // The waiting ring is not needed while the loading page or a popup of the services is visible.
+    // Hides the waiting ring while the player sees the loading page, an ad or a popup such as the list of accounts.
     const bool isWaiting = (Gates().IsBusy() || context->HostWorks()) && !SceneLoadingPresenter::IsPageSeen() &&
         !ServiceScreens::Current()->IsOpen();
     if (!isWaiting) wait.reset();
@@ -31,8 +31,8 @@ void GlobalPlayerPages::Tick() {
 void GlobalPlayerPages::Draw(const Canvas& screen) {
     if (!context->Loaded) return;
     const auto gates = Gates();
-    // A page that opens after loading still counts as opened by the player's press. But if a popup of the online
-    // services is open, the press has opened that popup, not a page.
+    // Tells the GUI that the player's press opens the page that is still loading. If a popup of the online services is
+    // open, the press has opened only that popup.
     if (gates.Working && !ServiceScreens::Current()->IsOpen()) Presentation::Gui::Await();
     if (context->Page) {
         const Presentation::Gui::EnabledScope enabled(gates.PageTakesInput());
@@ -45,7 +45,8 @@ void GlobalPlayerPages::Draw(const Canvas& screen) {
         Presentation::GlobalToastView::Draw(screen, context->Toast, place);
     };
     for (const auto& area : context->Areas) area->DrawOverlay(screen);
-    // Messages appear behind confetti, but in front of a question about the cloud save.
+    // Confetti may hide messages, so they are drawn first. A question about the cloud save must not hide them: while it
+    // is open, they are drawn last.
     if (!gates.CloudCovers) drawMessage();
     for (const auto& area : context->Areas) area->DrawOverMessages(screen);
     if (gates.CloudCovers) drawMessage();

@@ -15,8 +15,8 @@ namespace Pelmora::Bootstrap {
 
 class PagesContext;
 
-// One part of the global pages, such as the settings or the celebrations. It may have a page of its own, draw over the
-// open page, or work in the background.
+// One feature of the game outside the trucks' kitchens, such as the settings or the celebrations. An area may have a
+// page of its own, draw over the open page, or work in the background.
 //
 // To add an area, write a class like SettingsArea and add a line to PageAreas.cpp. All areas share the PagesContext.
 class PageArea : public std::enable_shared_from_this<PageArea> {

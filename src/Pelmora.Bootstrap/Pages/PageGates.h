@@ -2,27 +2,27 @@
 
 namespace Pelmora::Bootstrap {
 
-// The state of all pages, and what the player may do now. Each area adds its own part of the state.
+// Which pages and popups are open or busy, and what the player may do meanwhile. Each PageArea sets its own fields.
 struct PageGates {
     bool Loaded = false;     // the pages have loaded all their data
     bool Disposed = false;
     bool AtHome = true;      // no page is open, or only the trucks page
-    bool HostReady = true;   // the open page and the screen below it can show a new number of coins and gems now
+    bool HostReady = true;  // coins and gems may change now: no run is open, and no purchase or journey is being saved
 
-    bool Working = false;          // the pages are loading or saving something
-    bool CloudWorking = false;     // the player must wait for the sign-in or for the cloud save
-    bool CloudCovers = false;      // the sign-in or a question about the cloud save covers the screen
+    bool Working = false;  // the pages are loading or saving something
+    bool CloudWorking = false;  // the player must wait for the sign-in or for the cloud save
+    bool CloudCovers = false;  // the sign-in or a question about the cloud save covers the screen
 
     bool SettingsOpen = false;
-    bool PanelOpen = false;        // the exchange of gems or the offer to sign in is open
+    bool PanelOpen = false;  // the exchange of gems or the offer to sign in is open
     bool LanguageListOpen = false;
     bool RewardOpen = false;
     bool AccountOpen = false;
 
-    bool ExchangeUnresolved = false;   // the result of an exchange of gems is unknown
-    bool ChangeUnresolved = false;     // it is unknown whether a daily reward, a journey or a setting was saved
-    bool WalletUnknown = false;        // the last reload of the wallet failed
-    bool PageNeedsWallet = false;      // the open page cannot be used without a wallet
+    bool ExchangeUnresolved = false;  // the result of an exchange of gems is unknown
+    bool ChangeUnresolved = false;  // it is unknown whether a daily reward, a journey or a setting was saved
+    bool WalletUnknown = false;  // the last reload of the wallet failed
+    bool PageNeedsWallet = false;  // the open page cannot be used without a wallet
 
     bool IsBusy() const { return Working || CloudWorking; }
     bool IsModalOpen() const { return PanelOpen || LanguageListOpen || RewardOpen || AccountOpen; }

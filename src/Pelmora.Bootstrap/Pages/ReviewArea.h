@@ -23,7 +23,7 @@ private:
     Ask ask;
     Platform::CancellationSource attempt;  // cancels the question if it does not appear in time
     Platform::AsyncLock asking;
-    bool hasTried = false;  // whether the game has tried to ask for a review in the 0.5 s since home appeared
+    bool hasTried = false;  // whether AskAsync was called at this visit to home; reset 0.5 s after home has appeared
 };
 
 }  // namespace Pelmora::Bootstrap

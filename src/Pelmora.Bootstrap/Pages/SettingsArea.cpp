@@ -50,6 +50,7 @@ void SettingsArea::DrawPage(const Presentation::Canvas& page) {
             .PlayerName = account ? ServiceScreens::NameOf(account->PlatformSubject) : "",
             .IsInCloud = account && pages->Player->Cloud->Status().Status == CloudSyncStatus::Synchronized,
             .HasHelp = !links.HelpAddress.empty(),
+            // The panel with the links always shows our games together with our social pages.
             .HasLinks = !links.Games.empty() && !links.Socials.empty(),
             .ShowPrivacyChoices = pages->Player->Ads != nullptr,
         });

@@ -84,7 +84,7 @@ void TravelArea::ShowResult(const Core::Application::TravelLedgerResult& result)
     if (result.Outcome == TravelCommitOutcome::InsufficientFunds)
         return pages->ShowToast(
             Presentation::CurrencyPurchasePresentation::TextKey(Core::Domain::TruckWalletCurrency::Coin));
-    if (!popup.IsOpen()) return;  // locations are bought in the popup; without it, the truck has only travelled
+    if (!popup.IsOpen()) return;  // no result to show after a journey; only purchases have a popup
     if (result.Outcome != TravelCommitOutcome::Applied) return popup.Close();
     popup.ShowPurchased();
     pages->Play(Presentation::PelmoraSfxCue::MoneySpend);

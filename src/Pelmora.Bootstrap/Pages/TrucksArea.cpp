@@ -14,7 +14,8 @@ using namespace Core::Application;
 using Platform::Task;
 using Presentation::TrucksPageAction;
 
-// Adds this page's state to `gates`. The open trucks page counts as home, so that the player can buy a truck there.
+// Adds this page's state to `gates`, which decide what the player may do. The open trucks page counts as home, so that
+// the player can buy a truck there.
 void TrucksArea::Report(PageGates& gates) const {
     gates.AtHome |= pages->Page == this;
     gates.HostReady &= !pendingUnlock;  // coins and gems must not change while the purchase's result is unknown
@@ -26,6 +27,7 @@ Presentation::TrucksPageSnapshot TrucksArea::Trucks() const {
     Presentation::TrucksPageSnapshot page{.Coins = wallet.CoinBalance,
         .Gems = wallet.GemBalance,
         .CanClosePopup = gates.CanNavigateHome(),
+        // While the result of a purchase is unknown, the player cannot close the page, but can repeat the purchase.
         .CanPurchase = gates.CanResolveHomeSourceOperation()};
     for (const auto& truck : Fleet::Trucks())
         page.Cards.push_back({.Truck = truck.Content.Registration,
@@ -39,6 +41,7 @@ Presentation::TrucksPageSnapshot TrucksArea::Trucks() const {
 
 void TrucksArea::DrawPage(const Presentation::Canvas& page) {
     const auto trucks = Trucks();
+    // If the wallet could not be loaded, the player can still scroll the page and open the popup of a locked truck.
     const Presentation::Gui::EnabledScope enabled(trucks.CanPurchase || pages->Gates().CanRetryWallet());
     const auto action = view.Draw(page, trucks);
     switch (action.Kind) {

@@ -34,6 +34,7 @@ Task<> WalletArea::RefreshAsync() {
         if (pages->IsDisposed()) co_return;
         pages->Wallet = std::move(wallet);
         isWalletUnknown = false;
+        // Only a truck's screen must be told about a new wallet. Home reads pages->Wallet in each frame.
         isUndelivered = Changed != nullptr;
         Publish();
     } catch (...) {

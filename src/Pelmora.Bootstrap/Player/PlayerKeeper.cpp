@@ -37,6 +37,7 @@ void PlayerKeeper::OnUpdate(double) {
     cloud.Tick();
     // Waits until the task for the cloud save has ended, because it may still change the message for the player.
     if (!cloud.IsOutdated() || cloud.IsWorking() || !cloud.CanReplacePlayer()) return;
+    // The player's save has been replaced: loads the new save and tells the player why.
     Replace(TakeNews());
 }
 

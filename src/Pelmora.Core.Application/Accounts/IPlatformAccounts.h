@@ -35,7 +35,8 @@ public:
     virtual Platform::Task<PlatformSignInResult> SignInAsync(Platform::CancellationToken token) = 0;
     // Returns the account that is still signed in on this device, without asking the player.
     virtual Platform::Task<PlatformSignInResult> RestoreAsync(Platform::CancellationToken token) = 0;
-    // SignOutAsync and DeleteAccountAsync accept only the account object that was returned last. They throw for others.
+    // SignOutAsync and DeleteAccountAsync throw unless `account` is the object that SignInAsync or RestoreAsync has
+    // returned last.
     virtual Platform::Task<> SignOutAsync(PlatformAccount account, Platform::CancellationToken token) = 0;
     virtual Platform::Task<> DeleteAccountAsync(PlatformAccount account, Platform::CancellationToken token) = 0;
     // Whether the account with this player id was deleted, on this computer or another one.

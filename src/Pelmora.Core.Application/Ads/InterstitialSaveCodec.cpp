@@ -25,7 +25,8 @@ constexpr std::string_view ResolutionFields[] = {"kind", "proofId", "decisionId"
 constexpr std::string_view RewardFields[] = {"kind", "operationId", "sequence", "identity", "truckId", "proofId",
     "parentId", "adapterVersion", "rewardPolicy"};  // old rewards lack the last field and were paid in full
 
-constexpr bool GameplayAvailable = true;  // for the ad rules: a truck with a finished run can always be played
+// The ad rules allow ads only for trucks that can be played. That is always true for a truck with a finished run.
+constexpr bool GameplayAvailable = true;
 
 constexpr auto UnknownTable = "Interstitial policy/configuration version is unsupported.";
 
@@ -251,6 +252,7 @@ InterstitialSaveRecord InterstitialSaveCodec::Round(InterstitialSaveRecord recor
     std::int32_t stars) {
     auto round = JsonValue::Object({{"kind", "round"}, {"operationId", operationId}, {"sequence", sequence},
         {"identity", identity}, {"truckId", truckId}, {"level", levelBefore}, {"stars", stars}});
+    // Only the first round under a new ad policy names the policy.
     const auto& today = record.tables.Today()->Id;
     if (record.state->Configuration().Id != today) round.Set("policy", today);
     return Append(std::move(record), round);

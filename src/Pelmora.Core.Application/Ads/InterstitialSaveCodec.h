@@ -50,7 +50,7 @@ private:
     friend class InterstitialSaveCodec;
     using Source = std::shared_ptr<const InterstitialSourceReceipt>;
 
-    // Creates the journal of a player without runs and ads. The ad policy `first` applies from its start.
+    // Creates the journal of a player without runs and ads. `first` is the ad policy with which the journal begins.
     InterstitialSaveRecord(const Tables& tables, const Domain::InterstitialPolicyConfiguration& first);
     void Apply(const JsonValue& action);
     Domain::InterstitialTransitionStatus ApplyRound(const JsonValue& action);

@@ -14,10 +14,12 @@ CloudProgressSummary CloudProgressSummary::Read(const CloudProgressDocument& doc
         summary.Gems = economy->ReadInteger("gemBalance").value_or(-1);
         Platform::RequireData(summary.Coins >= 0 && summary.Gems >= 0, "Cloud summary requires valid wallet values.");
     }
+    constexpr std::int64_t UnusedRevision = 0;  // the summary contains no revisions
     if (const auto* trucks = payload.Root().Find("trucks"))
         for (const auto& [truckId, truck] : trucks->Members())
             summary.TruckLevels[std::string(truckId)] =
-                TruckProgressDocumentCodec::Read(payload, truckId, 0, TruckProgressReader::Profile).State.TruckLevel;
+                TruckProgressDocumentCodec::Read(payload, truckId, UnusedRevision, TruckProgressReader::Profile)
+                    .State.TruckLevel;
     summary.Travel = TravelSaveCodec::Read(payload).State();
     return summary;
 }

@@ -34,7 +34,7 @@ std::optional<CloudSyncStatus> FindLoss(CloudReadStatus read, const CloudLocalSn
     if (read == CloudReadStatus::NotFound && captured.HasBaseline()) return RemoteMissing;
     if (read != CloudReadStatus::Corrupt) return std::nullopt;
     if (!captured.Document->HasProgress()) return RemoteBeyondRepair;
-    // The device's progress may be another player's, so the player must choose whether to keep it.
+    // The device's progress may be another player's. Then the game asks which save to keep, and offers no upload.
     if (!captured.IsClaimed) return std::nullopt;
     return RemoteUnreadable;
 }
@@ -53,7 +53,7 @@ void CloudSyncCoordinator::Close() {
 
 CloudSyncResult CloudSyncCoordinator::Set(CloudSyncStatus status, std::string code, std::string owner) {
     if (IsClosed()) status = Closed;
-    // If the synchronization does not finish, the question which save to keep stays open, or its answer stays valid.
+    // An unfinished synchronization must not lose the question which save to keep, or the player's answer.
     else if (status == Pending && current.Conflict) return current;
     else if (status == Pending && current.Status == ConfirmedChoicePending) status = ConfirmedChoicePending;
     return current = {status, std::move(code), nullptr, std::move(owner)};
@@ -62,16 +62,17 @@ CloudSyncResult CloudSyncCoordinator::Set(CloudSyncStatus status, std::string co
 CloudSyncResult CloudSyncCoordinator::Ask(
     const CloudLocalSnapshot& captured, CloudDocument cloud, const CloudReadResult& read, std::string owner) {
     if (IsClosed()) return Set(Closed);
-    if (IsAsked(captured.Document, cloud, read)) return current;
+    if (HasAskedAbout(captured.Document, cloud, read)) return current;
     auto conflict = std::make_shared<CloudConflict>(captured.Document, std::move(cloud), read.Version,
         read.Offer.Version, SaveDisplayMetadata::ReadUtc(captured.Save), read.SavedAtUtc);
     conflict->IsLocalUnclaimed = !captured.IsClaimed;
     conflict->IsCloudDamaged = read.Status == CloudReadStatus::Corrupt;
-    return current = {
-               ConflictPending, current.Conflict ? "reviewed-data-changed" : "", std::move(conflict), std::move(owner)};
+    const auto* const code = current.Conflict ? "reviewed-data-changed" : "";
+    current = {ConflictPending, code, std::move(conflict), std::move(owner)};
+    return current;
 }
 
-bool CloudSyncCoordinator::IsAsked(
+bool CloudSyncCoordinator::HasAskedAbout(
     const CloudDocument& captured, const CloudDocument& cloud, const CloudReadResult& read) const {
     const auto& question = current.Conflict;
     return question && captured->HasSamePlayerState(*question->Local) && cloud->HasSamePlayerState(*question->Cloud) &&
@@ -126,23 +127,23 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
         co_return co_await AcknowledgeAsync(std::move(captured), read.Version, token);
     auto cloud = stored;
     if (isOffered) {
-        // If the player is already being asked about this offer from player support, question->Cloud is the cloud save
-        // with the offer accepted.
+        // `cloud` must contain the coins, gems and levels that player support offers. If the player is already being
+        // asked about this offer, question->Cloud contains them.
         const bool isInQuestion =
             question && question->RemoteVersion == read.Version && question->AdminVersion == read.Offer.Version;
         cloud = isInQuestion ? question->Cloud : co_await AcceptOfferAsync(stored, *offer);
     }
-    if (choice && IsAsked(captured.Document, cloud, read)) {
+    if (choice && HasAskedAbout(captured.Document, cloud, read)) {
         if (choice->Side == CloudConflictChoice::Cloud)
             co_return co_await TakeCloudAsync(std::move(captured), cloud, read, token);
         co_return co_await KeepLocalAsync(std::move(captured), isOffered ? offer : std::nullopt, read, token);
     }
 
-    const bool follows = captured.Follows(*stored);
+    const bool isBasedOnCloud = captured.Follows(*stored);
     const bool isDeviceNewer = !isOffered && !isDamaged &&
-        (follows || !stored->HasProgress() || captured.Document->HasSamePlayerState(*stored));
+        (isBasedOnCloud || !stored->HasProgress() || captured.Document->HasSamePlayerState(*stored));
     // A device without progress has nothing to lose, so it takes the cloud save without asking.
-    const bool mustTakeCloud = !captured.Document->HasProgress() && (stored->HasProgress() || !follows);
+    const bool mustTakeCloud = !captured.Document->HasProgress() && (stored->HasProgress() || !isBasedOnCloud);
     if (isDeviceNewer && !mustTakeCloud) co_return co_await UploadAsync(std::move(captured), read, token);
     const auto& common = captured.Baseline.RemoteVersion;
     // Whether only the cloud save has changed since the last synchronization. If the services have restored an older
@@ -159,8 +160,8 @@ Task<CloudSyncResult> CloudSyncCoordinator::ChangePlayersAsync(CloudLocalSnapsho
         !captured.IsDirty() && co_await remote->StillHasAsync(owner, captured.Baseline.RemoteVersion);
     if (!isUploaded) co_return Set(ForeignSave, "", owner->PlatformSubject);
     auto chosen = read.Document ? read.Document : CloudProgressDocument::Begin(ownerKey);
-    if (!chosen->HasProgress()) {  // a new player may start with a copy of the device's progress
-        if (!choice || !IsAsked(captured.Document, chosen, read))
+    if (!chosen->HasProgress()) {  // the player may copy the device's progress to an account without progress
+        if (!choice || !HasAskedAbout(captured.Document, chosen, read))
             co_return Ask(captured, chosen, read, owner->PlatformSubject);
         if (choice->Side == CloudConflictChoice::Local)
             chosen = co_await Platform::RunOnWorker([owner = ownerKey, copied = captured.Document] {

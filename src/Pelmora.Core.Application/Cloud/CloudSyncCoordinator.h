@@ -40,7 +40,7 @@ public:
     const CloudSyncResult& Current() const { return current; }
 
     Result SynchronizeAsync(Token token = {}) { return RunAsync({}, std::move(token)); }
-    // Runs a pass that applies the player's choice between the two sides of a conflict.
+    // Synchronizes after the player has chosen which progress to keep: the device's or the cloud save's.
     Result ResolveAsync(std::string conflictId, CloudConflictChoice choice, Token token = {});
     // Uploads the device's progress again if the cloud save is missing or damaged.
     Result UploadAgainAsync(Token token = {});
@@ -66,8 +66,8 @@ private:
     // Replaces the device's progress with `chosen`. If `chosen` belongs to another player, the game must load the save
     // again.
     Result TakeCloudAsync(CloudLocalSnapshot captured, CloudDocument chosen, CloudReadResult read, Token token);
-    // Keeps the device's progress and uploads it. `declined` is the offer from player support that the player has
-    // declined; none if there was no offer.
+    // Keeps the device's progress and uploads it. `declined`: the coins, gems and levels that player support has
+    // offered and the player has declined; none if there was no such offer.
     Result KeepLocalAsync(
         CloudLocalSnapshot captured, std::optional<CloudAdminAdjustment> declined, CloudReadResult read, Token token);
     Platform::Task<CloudDocument> AcceptOfferAsync(CloudDocument cloud, CloudAdminAdjustment offer);
@@ -85,7 +85,7 @@ private:
     CloudSyncResult Ask(
         const CloudLocalSnapshot& captured, CloudDocument cloud, const CloudReadResult& read, std::string owner = "");
     // Whether the player was already asked to choose between these two documents.
-    bool IsAsked(const CloudDocument& captured, const CloudDocument& cloud, const CloudReadResult& read) const;
+    bool HasAskedAbout(const CloudDocument& captured, const CloudDocument& cloud, const CloudReadResult& read) const;
 
     const PlatformAccount account;
     const std::string ownerKey;

@@ -35,7 +35,8 @@ bool Bind(std::optional<CloudSyncRecords>& records, const CloudSyncLocalStore::B
     if (records->NamespaceId == binding.NamespaceId) return false;
 
     auto& previous = records->PreviousBaselines;
-    // The CloudBaseline from the last time when the save was linked to these services; empty if it never was.
+    // If the save was linked to the new services before, `earlier` holds the CloudBaseline from that time. Otherwise,
+    // it is empty.
     const auto earlier = previous.extract(binding.NamespaceId);
     if (!earlier && !binding.MayJoinNamespace)
         throw InvalidDataException("Explicit cloud opt-in is required for the new service namespace.");
@@ -121,12 +122,13 @@ Task<CloudLocalSnapshot> CloudSyncLocalStore::CaptureAsync(CancellationToken tok
         records = CloudSyncRecords::Read(save.Document, save.Revision());
         const bool isOurs = records && records->OwnerKey == binding.OwnerKey;
         const bool hasProgress = CloudProgressDocument::HasProgress(save.Document);
-        // The save may be linked to another account. The link does not count if that account owns no progress here.
+        // Ignores a link to another account if the save has no progress, or if no upload to that account has begun yet.
         if (!isOurs && records && (records->IsUnclaimed || !hasProgress)) records.reset();
-        const bool isNewlyBound = (isOurs || takesOver) && Bind(records, binding);
+        bool isNewlyBound = false;
+        if (isOurs || takesOver) isNewlyBound = Bind(records, binding);  // changes `records`
         if (isNewlyBound) {
             records->IsUnclaimed |= !isOurs && hasProgress;
-            // If the progress cannot be uploaded, this throws before the save is linked to the account.
+            // Throws if the progress is damaged, so that such a save is never linked to the account.
             co_await ReadDocument(envelope, binding.OwnerKey);
             records->Write(save.Document);
             co_await save.CommitAsync(token);

@@ -38,22 +38,23 @@ public:
     struct Binding {
         std::string OwnerKey;
         std::string NamespaceId;
-        // Whether a save that has only used other online services so far may be linked to these. Set this only if the
-        // player has just signed in.
+        // Whether a save that was only linked to other online services so far may be linked to those with the id
+        // NamespaceId. Set this only if the player has just signed in.
         bool MayJoinNamespace = false;
     };
     CloudSyncLocalStore(std::shared_ptr<SaveGameRepository> repository, std::string installId, Binding binding);
 
-    // Returns the OwnerKey of the save's account; none if the save has never used the services `namespaceId`.
+    // Returns the key of the account that the save is linked to; none if the save was never linked to an account of the
+    // online services with the id `namespaceId`.
     static Platform::Task<std::optional<std::string>> ReadOwnerAsync(
         std::shared_ptr<ISaveRepository> repository, std::string namespaceId);
 
     // Whether the progress on this device belongs to this account.
     Done OwnsSaveAsync() const;
-    // Reads the device's progress. With `takesOver`, links the save to this account first.
+    // Reads the device's progress. With `takesOver`, links the save to the signed-in account first.
     Platform::Task<CloudLocalSnapshot> CaptureAsync(Token token, bool takesOver = false) const;
-    // Returns a copy of another account's snapshot that names this account as the owner, because AdoptAsync refuses
-    // all others. Writes nothing.
+    // Returns a copy of another account's snapshot with this account as the owner, as AdoptAsync requires. Does not
+    // change the save.
     Platform::Task<CloudLocalSnapshot> ClaimAsync(CloudLocalSnapshot foreign) const;
 
     // Must be called before each upload. If the answer to the upload is lost, the next synchronization can then tell

@@ -22,7 +22,7 @@ bool IsNamespace(std::string_view id) {
         !Platform::HasControl(id);
 }
 
-// Converts records of version 1. They contain no id of the online services and get the id `unnamed`.
+// Converts records of version 1 to version 2. They lack the id of the online services and get a fixed one.
 JsonValue Upgrade(JsonValue node) {
     constexpr std::string_view unnamed = "legacy-unscoped";
     const bool isVersion1 = node.ReadInteger("schemaVersion") == 1 &&
@@ -45,7 +45,7 @@ std::optional<CloudBaseline> ReadBaseline(const JsonValue& node, std::int64_t sa
     const auto revision = node.ReadInteger("acknowledgedLocalRevision");
     if (!version || !hash || !revision || !IsPair(*version, *hash)) return std::nullopt;
     if (*revision < -1 || *revision > saveRevision) return std::nullopt;
-    if (version->empty() && *revision != -1) return std::nullopt;  // only a synchronized save has a revision
+    if (version->empty() && *revision != -1) return std::nullopt;  // always -1 before the first synchronization
     return CloudBaseline{std::string(*version), std::string(*hash), *revision};
 }
 
@@ -98,6 +98,7 @@ std::optional<CloudSyncRecords> CloudSyncRecords::Read(const SaveGamePayloadDocu
     CloudSyncRecords records{std::string(*owner), std::string(*active), *baseline};
     for (const auto& [id, value] : previous->Members()) {
         const auto kept = ReadBaseline(value, saveRevision);
+        // ReadBaseline() reads three members. A baseline with more members contains something unknown.
         RequireData(IsNamespace(id) && id != *active && value.Members().size() == 3 && kept,
             "Invalid retained cloud baseline.");
         records.PreviousBaselines.emplace(id.View(), *kept);
@@ -119,8 +120,10 @@ std::optional<CloudSyncRecords> CloudSyncRecords::Read(const SaveGamePayloadDocu
 
 void CloudSyncRecords::Write(SaveGamePayloadDocument& save) const {
     auto previous = JsonValue::Object();
-    for (const auto& [id, baseline] : PreviousBaselines)
-        WriteBaseline(previous.Member(id) = JsonValue::Object(), baseline);
+    for (const auto& [id, baseline] : PreviousBaselines) {
+        previous.Set(id, JsonValue::Object());
+        WriteBaseline(previous.Member(id), baseline);
+    }
     auto node = JsonValue::Object({{"schemaVersion", SyncVersion}, {"ownerKey", OwnerKey}, {"namespaceId", NamespaceId},
         {"previousBaselines", previous}});
     WriteBaseline(node, Baseline);

@@ -33,8 +33,7 @@ struct CloudSyncRecords {
     std::string OwnerKey;
     std::string NamespaceId;  // id of the services that keep the cloud save
     CloudBaseline Baseline;
-    // For other services that the account has used: the cloud save with which the progress was last synchronized there.
-    // The keys are the NamespaceIds of these services.
+    // The Baseline for each of the services that the player's save was linked to before, by their NamespaceIds.
     std::map<std::string, CloudBaseline, Platform::OrdinalLess> PreviousBaselines = {};
 
     struct Uploads {

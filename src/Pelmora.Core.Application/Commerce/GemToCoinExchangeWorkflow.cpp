@@ -82,7 +82,7 @@ GemToCoinExchangeWorkflow::Result GemToCoinExchangeWorkflow::OpenAsync(Cancellat
     opened.Policy = ledger->CurrentExchangePolicy();
     opened.PendingIntent = page.PendingIntent;
     if (opened.PendingIntent) opened.Issue = Issue::CommitResultUnknown;
-    static_cast<GemToCoinExchangePageSnapshot&>(page) = std::move(opened);
+    page = Page{std::move(opened)};
     ++generation;
     return LoadWalletAsync(std::move(token));
 }
@@ -196,7 +196,7 @@ GemToCoinExchangeWorkflow::Result GemToCoinExchangeWorkflow::ExecuteIntentAsync(
     } catch (...) {
         page.LastError = std::current_exception();
         page.WalletIsCurrent = false;
-        page.Settle(State::Ready, Issue::None);
+        page.Settle(State::RetryRequired, Issue::CommitResultUnknown);
         co_return page.Describe();
     }
 

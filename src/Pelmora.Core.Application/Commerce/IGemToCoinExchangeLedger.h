@@ -18,7 +18,6 @@ struct CurrencyExchangeCommitResult {
     WalletSnapshot Snapshot;
 };
 
-// The ledger's functions for exchanging gems for coins.
 class IGemToCoinExchangeLedger {
 public:
     virtual ~IGemToCoinExchangeLedger() = default;

@@ -9,7 +9,8 @@
 
 namespace Pelmora::Core::Application {
 
-// The data of a truck that the game needs to read saves: its registration and all price tables of its shop.
+// The data of a truck that the game needs to read saves, such as the truck's own price and all price tables of its
+// shop.
 struct TruckContent {
     Domain::TruckRegistration Registration;
     Domain::TablesOf<ITruckShopPurchaseCatalog> ShopTables;

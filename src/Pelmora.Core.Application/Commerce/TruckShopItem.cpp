@@ -7,6 +7,7 @@
 
 namespace Pelmora::Core::Application {
 
+// Price lists contain level 0 for items that the shop sells from level 1 on.
 TruckShopItem::TruckShopItem(std::string itemId, std::string description, TruckWalletCurrency currency,
     std::int64_t price, std::int64_t sourceUnlockLevel, std::string prerequisiteItemId)
     : TruckShopPurchaseDefinition(std::move(itemId), currency, price, std::max<std::int64_t>(1, sourceUnlockLevel),

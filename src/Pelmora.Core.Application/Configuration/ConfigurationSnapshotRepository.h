@@ -29,8 +29,8 @@ public:
     const std::string Diagnostics;
 };
 
-// Chooses the configuration that the game uses: the first approved snapshot in the order of
-// ConfigurationActivationOrigin. Create it with std::make_shared.
+// Chooses the configuration that the game uses: from the server or, if none is approved there, the last good one on the
+// device, the one before that, or the game's own. Create this object with std::make_shared.
 // So far only tests use it.
 class ConfigurationSnapshotRepository final :
     public IConfigurationSnapshotProvider,

@@ -35,6 +35,7 @@ Task<> DailyRewardPageWorkflow::CheckInAsync(CancellationToken token) {
             phase = Unavailable;
             co_return;
         }
+        // Before the page has loaded the save for the first time, the save's revision is unknown: -1.
         pending = Operation{*day.Day, std::nullopt, snapshot ? snapshot->Wallet.SaveGameRevision : -1};
         co_await SendAsync(day, std::move(token));
     } catch (...) {
@@ -94,8 +95,8 @@ Task<> DailyRewardPageWorkflow::RepeatAsync(CancellationToken token) {
     const bool isStillTheDay = day.IsFresh() && day.Day == operation.Day;
     if (isStillTheDay) co_return co_await SendAsync(day, std::move(token));
 
-    // The date has changed or is unknown, so the check-in or claim cannot be sent again. But the first attempt may have
-    // reached the save.
+    // The date has changed or is unknown, so the check-in or claim cannot be sent again. If it was sent before, this
+    // looks whether the save contains it.
     if (recovery) {
         const auto found = co_await recovery->ResolveDailyPageOperationAsync(
             operation.Day, operation.Claim, operation.SeenSaveRevision, token);

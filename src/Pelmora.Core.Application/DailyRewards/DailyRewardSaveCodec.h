@@ -25,10 +25,10 @@ DailyRewardSaveRecord Read(const SaveGamePayloadDocument& document,
     const Domain::TablesOf<Domain::DailyRewardTasks>& tables = Domain::DailyRewardTasks::Tables());
 void Write(SaveGamePayloadDocument& document, const DailyRewardSaveRecord& record);
 
-// Returns the JSON text of a day that contains only this event.
+// Returns the event as JSON text, in the form in which the save stores all events of a day.
 std::string WriteSingleEvent(const Domain::DailyRewardEvent& event);
-// Returns the event in a text from WriteSingleEvent. Returns none if the text has several events, none, or a claimed
-// reward. Throws an InvalidDataException if the text is damaged.
+// Returns the event in a text from WriteSingleEvent. Returns none for the text of any other day: one without events,
+// with several events or with a claimed reward. Throws an InvalidDataException if the text is damaged.
 std::optional<Domain::DailyRewardEvent> ReadSingleEvent(std::string_view stateJson);
 
 }  // namespace DailyRewardSaveCodec

@@ -29,6 +29,7 @@ Task<std::optional<DailyRewardDaySnapshot>> DailyRewardSourceCapture::GetOrigina
     if (const auto known = originals.find(operationId); known != originals.end()) co_return known->second;
     auto day = co_await ReadAvailableDayAsync(token, std::move(limit));
     if (day && !day->IsFresh()) day.reset();
+    // Also remembers that the day was unknown. Otherwise, a retry after midnight could count for the new day.
     originals.emplace(std::move(operationId), day);
     co_return day;
 }

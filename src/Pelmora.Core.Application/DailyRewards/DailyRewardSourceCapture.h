@@ -16,7 +16,8 @@ class DailyRewardSourceCapture : public std::enable_shared_from_this<DailyReward
 public:
     explicit DailyRewardSourceCapture(std::shared_ptr<IDailyRewardDaySource> days) : days(std::move(days)) {}
 
-    // Returns none if the trusted day was unknown when the operation was first sent. A retry does not change that.
+    // Returns the server's date at the first call for this operation, and the date now. None if the date was unknown at
+    // the first call.
     Platform::Task<std::optional<DailyRewardSourceContext>> GetContextAsync(
         std::string operationId, Platform::CancellationToken token = {});
 

@@ -35,7 +35,8 @@ class IDailyRewardLedger {
 public:
     virtual ~IDailyRewardLedger() = default;
 
-    // Only reads the save, even if a new day has begun.
+    // Returns the progress of the daily tasks. Never changes the save: the functions below save that a new day has
+    // begun.
     virtual Platform::Task<DailyRewardLedgerSnapshot> LoadDailyRewardsAsync(
         DailyRewardDaySnapshot day, Platform::CancellationToken token = {}) = 0;
     virtual Platform::Task<DailyRewardLedgerResult> RecordDailyRewardEventAsync(

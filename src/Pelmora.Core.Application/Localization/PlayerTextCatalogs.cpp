@@ -57,8 +57,7 @@ struct Tables {
         // A text that has no translation uses the translation of its alias, which is the key of another text.
         for (auto& [locale, catalog] : Translations)
             for (const auto& [key, alias] : aliases)
-                if (const auto text = catalog.find(alias); text != catalog.end())
-                    catalog.emplace(key, std::string(text->second));
+                if (const auto text = catalog.find(alias); text != catalog.end()) catalog.emplace(key, text->second);
     }
 };
 

@@ -25,7 +25,7 @@ std::string FormatOrEnglish(const std::string& text, const std::string& english,
 }  // namespace
 
 RuntimeLocalizationService RuntimeLocalizationService::FromPlayerCatalog() {
-    // The game can run with a faulty translation, so this only logs it.
+    // Checks the translations once. Errors are only logged, because the game can run with a faulty translation.
     static std::once_flag isChecked;
     std::call_once(isChecked, [] {
         try {

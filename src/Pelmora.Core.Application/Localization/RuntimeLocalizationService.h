@@ -34,7 +34,7 @@ public:
     // The language of the texts that the player sees. So far only tests use it.
     const std::string& ContentLocale() const;
 
-    // Returns the text of a key. The reference is valid as long as the translations exist.
+    // Returns the text of a key. The returned reference is valid as long as the constructor's `translations` exist.
     const std::string& Resolve(std::string_view key) const;
     // Returns the translation of a key; `englishFallback` if there is none.
     std::string_view ResolveOrFallback(std::string_view key, std::string_view englishFallback) const;

@@ -15,7 +15,7 @@ inline constexpr int FoodCount = 12;
 
 // Returns the keys of the pictures. The same seed always gives the same ones.
 std::vector<std::string> Create(std::uint64_t seed);
-// `nextIndex(count)` must return a random number from 0 to count - 1.
+// Returns the keys of three random pictures. `nextIndex(count)` must return a random number from 0 to count - 1.
 std::vector<std::string> Create(const std::function<int(int)>& nextIndex);
 
 }  // namespace LoadingIllustrationSelection

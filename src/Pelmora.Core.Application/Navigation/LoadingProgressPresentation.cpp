@@ -15,7 +15,8 @@ void LoadingProgressPresentation::ReportProgress(double progress) {
     startedAt = now;
     duration =
         std::max(MinimumTransitionMilliseconds, static_cast<int>(std::ceil((target - origin) * FullRangeMilliseconds)));
-    // A moving bar keeps its speed when the target changes, up to the speed at which it would overshoot the target.
+    // A moving bar keeps its speed when the target changes. But above 3 times the average speed, the curve in Advance
+    // would overshoot the target.
     initialVelocity = std::min(velocity, (target - origin) * 3 / duration);
 }
 
@@ -39,6 +40,7 @@ void LoadingProgressPresentation::Advance(std::int64_t now) {
         return;
     }
     const double distance = target - origin, push = initialVelocity * duration;
+    // A cubic Hermite curve: its slope is `push` at the start and 0 at the target.
     const double eased = origin + (3 * t * t - 2 * t * t * t) * distance + (t * t * t - 2 * t * t + t) * push;
     value = std::min(target, std::max(value, eased));
     velocity = std::max(0.0, ((6 * t - 6 * t * t) * distance + (3 * t * t - 4 * t + 1) * push) / duration);

@@ -7,7 +7,8 @@
 
 namespace Pelmora::Core::Application {
 
-// The clock of pages, toasts and celebrations. Throws an InvalidOperationException if the session clock goes back.
+// Reads the time for pages, toasts and celebrations from an ISessionClock. Throws an InvalidOperationException if that
+// clock goes back.
 class NavigationClock {
 public:
     explicit NavigationClock(const Domain::ISessionClock& clock) : clock(clock), last(clock.Now().Milliseconds) {}

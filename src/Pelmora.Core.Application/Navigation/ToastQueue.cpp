@@ -33,7 +33,7 @@ void ToastQueue::Enqueue(std::function<std::string()> resolveContent, std::optio
     if (std::any_of(firstReadable, messages.end(), hasSameText)) return;
     if (messages.empty()) {
         startedAt = now;
-        elapsed = slidesFrom = 0;
+        elapsed = slideStart = 0;
     }
     messages.push_back(std::move(message));
 }
@@ -56,7 +56,7 @@ void ToastQueue::Advance(std::int64_t now) {
         elapsed = now - startedAt;
         if (elapsed < span) return;
         messages.pop_front();
-        slidesFrom = 0;
+        slideStart = 0;
         startedAt = Platform::CheckedAdd(startedAt, span);
     }
 }
@@ -69,7 +69,7 @@ ToastState ToastQueue::State() const {
 }
 
 double ToastQueue::SlideProgress() const {
-    return IsVisible() ? std::min(1.0, static_cast<double>(elapsed - slidesFrom) / timing.SlideInMilliseconds) : 0;
+    return IsVisible() ? std::min(1.0, static_cast<double>(elapsed - slideStart) / timing.SlideInMilliseconds) : 0;
 }
 
 double ToastQueue::Opacity() const {

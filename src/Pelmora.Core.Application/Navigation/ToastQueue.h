@@ -35,7 +35,7 @@ public:
     // Removes all messages, also the visible one.
     void Clear() { messages.clear(); }
     // Lets the visible message slide in again, because it has moved to another edge of the screen.
-    void SlideInAgain() { slidesFrom = elapsed; }
+    void SlideInAgain() { slideStart = elapsed; }
     // The caller must call Tick in every frame.
     void Tick() { Advance(clock.ReadMilliseconds()); }
 
@@ -62,7 +62,7 @@ private:
     ToastTiming timing;
     std::deque<Message> messages;
     std::int64_t startedAt = 0;
-    std::int64_t elapsed = 0, slidesFrom = 0;
+    std::int64_t elapsed = 0, slideStart = 0;  // in milliseconds since startedAt
 };
 
 }  // namespace Pelmora::Core::Application

@@ -74,8 +74,10 @@ NewPlayerReset NewPlayerReset::ReadBoundary(const SaveGameEnvelope& envelope) {
         CanonicalJson::HasOnlyProperties(node, {Schema, Operation, OldRevision, OldInstall, NewRevision, NewInstall});
     const bool hasOperation =
         operation && !Platform::IsBlank(*operation) && Platform::Utf16Length(*operation) <= Identifiers::MaximumLength;
+    // The old player's revision is -1 if there was no save.
     const bool hasOldPlayer =
         revision && *revision >= -1 && install && !Platform::IsBlank(*install) && *install != envelope.InstallId();
+    // A reset writes two revisions: first the old player's save with the new save inside, then the new save.
     if (!isCurrentFormat || !hasOperation || !hasOldPlayer || result != CheckedAdd(*revision, 2) ||
         envelope.Revision() < *result || node.ReadText(NewInstall) != envelope.InstallId())
         throw InvalidDataException("New-player reset boundary is invalid.");

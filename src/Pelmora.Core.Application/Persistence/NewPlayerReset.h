@@ -20,7 +20,7 @@ struct NewPlayerReset {
     static constexpr std::string_view BoundaryNode = "editorPlayerResetBoundary";
 
     // Returns the new player's save `fresh` with a record of this reset. `fresh` must have a new install id and the
-    // revision PreviousRevision + 2, because the save from MakePending has the revision PreviousRevision + 1.
+    // revision PreviousRevision + 2, because a reset writes the save twice.
     SaveGame MakeTarget(const SaveGame& fresh) const;
     // Returns the old player's save with the new player's save `target` inside it. If the game ends during the reset,
     // the next load finds `target` there.
@@ -32,10 +32,9 @@ struct NewPlayerReset {
     static bool HasBoundary(const SaveGameEnvelope& envelope) { return envelope.Payload().Root().Find(BoundaryNode); }
     // Returns the new player's save, which is inside the old player's save `pending`.
     static SaveGame ReadTarget(const SaveGameEnvelope& pending);
-    // Returns the reset that created the save's player, from its record in the save. Throws if the record is missing or
-    // damaged.
+    // Returns the record of the reset with which the save's player began. Throws if the record is missing or damaged.
     static NewPlayerReset ReadBoundary(const SaveGameEnvelope& envelope);
-    // Returns the save without what MakePending and MakeTarget have added to its player's progress.
+    // Returns the save without any data about a reset.
     static SaveGame Forget(const SaveGame& envelope);
 
     bool operator==(const NewPlayerReset&) const = default;

@@ -7,7 +7,7 @@ namespace Pelmora::Core::Application {
 
 namespace {
 
-constexpr int PayloadLevel = 2;
+constexpr int DepthInFile = 2;
 
 }  // namespace
 
@@ -22,15 +22,15 @@ SaveGameEnvelope::SaveGameEnvelope(std::int64_t revision, std::string installId,
 
 SaveGameEnvelope::~SaveGameEnvelope() = default;
 
-const SaveGameEnvelope::Sealed& SaveGameEnvelope::Seal(const StoredText& read) const {
+const SaveGameEnvelope::Sealed& SaveGameEnvelope::Seal(const StoredText& source) const {
     std::call_once(once, [&] {
         const auto version = std::to_string(SaveGameSchema::CurrentVersion), number = std::to_string(revision);
         std::string file = "{\"schemaVersion\":" + version + ",\"revision\":" + number + ",\"installId\":";
         JsonWriter writer(file);
-        writer.Write(installId, PayloadLevel);
+        writer.Write(installId, DepthInFile);
         file += ",\"payload\":";
         const auto payloadStart = file.size();
-        writer.Write(payload.Root(), PayloadLevel);
+        writer.Write(payload.Root(), DepthInFile);
         const auto payloadLength = file.size() - payloadStart;
 
         Platform::Sha256 hash;
@@ -43,7 +43,7 @@ const SaveGameEnvelope::Sealed& SaveGameEnvelope::Seal(const StoredText& read) c
         file += ",\"checksum\":\"" + checksum + "\"}";
         // If the save was read from a file with exactly this text, keeps that text object. Later, comparing pointers is
         // enough to see that the file is unchanged.
-        auto text = read && *read == file ? read : std::make_shared<const std::string>(std::move(file));
+        auto text = source && *source == file ? source : std::make_shared<const std::string>(std::move(file));
         const auto payloadText = std::string_view(*text).substr(payloadStart, payloadLength);
         sealed = std::make_unique<Sealed>(std::move(text), payloadText, std::move(checksum));
     });

@@ -40,9 +40,9 @@ private:
     struct Sealed;
 
     SaveGameEnvelope(std::int64_t revision, std::string installId, SaveGamePayloadDocument payload);
-    // The first call computes the file text and the checksum. `read` is the text from which this save was
+    // The first call computes the file text and the checksum. `source` is the text from which this save was
     // loaded; null for a new revision.
-    const Sealed& Seal(const StoredText& read = nullptr) const;
+    const Sealed& Seal(const StoredText& source = nullptr) const;
 
     std::int64_t revision;
     std::string installId;

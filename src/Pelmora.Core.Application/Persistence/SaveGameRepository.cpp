@@ -63,6 +63,7 @@ Task<SaveGameLoadResult> SaveGameRepository::Recover(
         co_return SaveGameLoadResult{UnsupportedFutureVersion, nullptr, decoded.ErrorCode};
     if (!decoded.IsUsable())
         co_return SaveGameLoadResult{Corrupt, nullptr, primaryError + ";backup-" + decoded.ErrorCode};
+    // If the game ended while a new player was replacing the old one, the backup may need the rest of this reset.
     const auto envelope = co_await ResolveReset(decoded.Envelope);
     co_await store->RestorePrimaryAsync(envelope->FileText(), token);
     Synchronization()->Image = envelope;
@@ -104,8 +105,8 @@ Task<> SaveGameRepository::ReplaceCloudPlayerAsync(SaveGame expected, SaveGame r
     if (!current || current->Checksum() != expected->Checksum() ||
         replacement->Revision() != Platform::CheckedAdd(expected->Revision(), 1))
         throw InvalidDataException("Local SaveGame changed during cloud replacement.");
-    // If a reset has created the replaced player, `replacement` still has the record of that reset. Removes the record,
-    // because it names another player than the save, so that the next load would refuse the save.
+    // `replacement` may still contain the record of the reset that created the old player. Forget removes this record,
+    // because the next load would refuse a save whose record names another player.
     const auto stamped = co_await Stamp(current, NewPlayerReset::Forget(replacement));
     co_await NoteReplacement(stamped);
     co_await Commit(stamped, token);
@@ -160,7 +161,7 @@ Task<SaveGame> SaveGameRepository::ResolveReset(SaveGame envelope) {
         co_await Commit(envelope, {});
         co_await Commit(envelope, {});  // again, for the backup
     }
-    // If the reset was interrupted before its last step, the backup may still be the old player's.
+    // A reset has created this save's player. If that reset was interrupted, the backup may still be the old player's.
     if (NewPlayerReset::HasBoundary(*envelope)) {
         // Throws if the save's record of the reset, which replaced the old player with a new one, is damaged.
         NewPlayerReset::ReadBoundary(*envelope);

@@ -12,6 +12,7 @@ using Platform::Task;
 
 namespace {
 
+// Writes the document `times` times and returns its last revision. Written twice, it is also in the backup.
 Task<std::int64_t> Commit(
     SaveGameAccess access, SaveGame envelope, SaveGamePayloadDocument document, int times, CancellationToken token) {
     const std::int64_t current = envelope ? envelope->Revision() : -1;

@@ -214,7 +214,7 @@ JsonValue JsonReader::ReadDecimal(std::string_view digits, std::string_view frac
     std::string row = std::string(digits) + std::string(fraction);
     const auto zeros = std::min(row.find_first_not_of('0'), row.size());
     row.erase(0, zeros);
-    auto point = row.empty() ? 0 : static_cast<std::int64_t>(digits.size() - zeros) + exponent;
+    auto point = row.empty() ? 0 : std::ssize(digits) - static_cast<std::int64_t>(zeros) + exponent;
     while (!row.empty() && row.back() == '0') row.pop_back();
     if (point < 0) {  // for 0.001, `row` is "1" and `point` is -2: adds two zeros
         const auto zerosAfterPoint = static_cast<std::size_t>(-point);

@@ -54,7 +54,7 @@ std::optional<bool> JsonValue::AsBoolean() const noexcept {
 }
 
 std::optional<std::int64_t> JsonValue::AsInteger() const noexcept {
-    if (GetTag() == Tag::Integer) return AsShort();
+    if (GetTag() == Tag::Integer) return AsSmallInteger();
     if (GetTag() == Tag::Digits) return Platform::ParseInteger<std::int64_t>(Platform::SharedText::ViewOf(AsNode()));
     return std::nullopt;
 }

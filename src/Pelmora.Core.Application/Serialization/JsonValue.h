@@ -29,7 +29,7 @@ public:
         requires(!std::same_as<Number, bool> && sizeof(Number) <= 8 && !std::same_as<Number, std::uint64_t>)
     JsonValue(Number value)
         : content(static_cast<std::uint64_t>(value) << TagBits | static_cast<std::uint64_t>(Tag::Integer)) {
-        if (AsShort() != static_cast<std::int64_t>(value)) *this = Digits(std::to_string(value));
+        if (AsSmallInteger() != static_cast<std::int64_t>(value)) *this = Digits(std::to_string(value));
     }
     JsonValue(Platform::SharedText text) noexcept : JsonValue(Tag::String, text.Detach()) {}
     JsonValue(std::string_view text) : JsonValue(Platform::SharedText(text)) {}
@@ -105,9 +105,9 @@ private:
     static JsonValue Digits(Platform::SharedText text) noexcept { return {Tag::Digits, text.Detach()}; }
     Tag GetTag() const noexcept { return static_cast<Tag>(content & ((1 << TagBits) - 1)); }
     Node* AsNode() const noexcept { return reinterpret_cast<Node*>(content >> TagBits << TagBits); }
-    // Whether `content` is the address of a node, which several JsonValues can share. An empty text has the address 0.
+    // Whether the value is stored in a node, which several JsonValues can share. An empty text has no node.
     bool IsShared() const noexcept { return GetTag() >= Tag::Digits && AsNode(); }
-    std::int64_t AsShort() const noexcept { return static_cast<std::int64_t>(content) >> TagBits; }
+    std::int64_t AsSmallInteger() const noexcept { return static_cast<std::int64_t>(content) >> TagBits; }
     void Release() noexcept;
     const ArrayNode& AsArrayNode() const noexcept;
     const ObjectNode& AsObjectNode() const noexcept;

@@ -32,7 +32,7 @@ void JsonWriter::Write(const JsonValue& value, int depth) {
         throw Platform::InvalidOperationException("A JSON value cannot be written with more than 64 levels.");
     switch (value.GetTag()) {
         case Tag::Word: text += value.IsNull() ? "null" : *value.AsBoolean() ? "true" : "false"; break;
-        case Tag::Integer: text += std::to_string(value.AsShort()); break;
+        case Tag::Integer: text += std::to_string(value.AsSmallInteger()); break;
         case Tag::Digits: text += Platform::SharedText::ViewOf(value.AsNode()); break;
         case Tag::String: WriteString(*value.AsText()); break;
         case Tag::Array: WriteArray(value.Items(), depth); break;

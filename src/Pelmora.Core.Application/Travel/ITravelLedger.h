@@ -14,7 +14,7 @@ namespace Pelmora::Core::Application {
 
 // The ledger's answer to a request to unlock or visit a location.
 enum class TravelCommitStatus {
-    Applied,                // the request is recorded now, even if it was refused
+    Applied,                // the request is now recorded; TravelCommitOutcome tells whether it was granted
     AlreadyApplied,         // the same request was recorded before
     StaleExpectedRevision,  // the save has changed since the caller read it; nothing was written
     Conflict,               // the operation id belongs to another request; nothing was written

@@ -19,7 +19,7 @@ TravelOperationReceipt::TravelOperationReceipt(TravelOperationFields fields)
     RequireAtLeast(SourceSequence, 0, "sourceSequence");
     RequireAtLeast(ObservedLedgerRevision, SourceSequence, "observedLedgerRevision");
     if (Kind == TravelOperationKind::RoundCompleted) RequireRange(SettlementStars, 0, 3, "settlementStars");
-    else RequireRange(SettlementStars, -1, -1, "settlementStars");
+    else RequireRange(SettlementStars, -1, -1, "settlementStars");  // only a completed run has stars
     require(SourceSequence == 0 ? SourceIdentity.empty() : IsSha256Hex(SourceIdentity),
         "A source must have both its sequence and SHA-256 identity.", "sourceIdentity");
 

@@ -143,8 +143,8 @@ void TravelSaveRecord::Apply(TravelOperationReceipt receipt) {
         case TravelOperationKind::DebugOwnershipSnapshot: state = ApplyDebugSnapshot(std::move(state), receipt); break;
     }
     operations.Add(std::move(receipt));
-    // Old versions of the game counted the days at a location for each truck. After the last receipt from such a
-    // version, all trucks share their days.
+    // The first `legacyOperationCount` operations are from old versions of the game, which counted the days at a
+    // location for each truck. After these operations, all trucks share their days.
     if (Revision() == legacyOperationCount) state = Rules::ShareLocationDays(std::move(state));
 }
 

@@ -115,7 +115,8 @@ InterstitialTransition InterstitialPolicy::RecordRewarded(State state, RewardedP
     if (resets) {
         next->resets.Add(receipt);
         next->consumedThrough = next->countedRoundsTotal;
-        // The first ad between runs may come after only one run. A rewarded ad after a finished run prevents this.
+        // The first ad between runs may come after a single run, unless the player has already used a rewarded ad after
+        // a run.
         if (next->countedRoundsTotal > 0) next->isFirstOpportunity = false;
     }
     return {Applied, std::move(next)};

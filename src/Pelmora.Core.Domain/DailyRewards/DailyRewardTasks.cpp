@@ -4,6 +4,7 @@ namespace Pelmora::Core::Domain {
 
 const TablesOf<DailyRewardTasks>& DailyRewardTasks::Tables() {
     using enum DailyRewardTaskId;
+    // Each row: the task, how often the player must do it, and the reward in gems.
     static const TablesOf<DailyRewardTasks> tables{
         {"daily-rewards.v1",
             {{

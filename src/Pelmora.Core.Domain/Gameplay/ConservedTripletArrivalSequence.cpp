@@ -32,8 +32,8 @@ ConservedTripletArrivalSequence::ConservedTripletArrivalSequence(const ArrivalWa
     bool valid = shortMinimum >= 1 && shortMaximum >= shortMinimum && budget <= RunProtocol::DurationMilliseconds &&
         CheckedMultiply(shortMaximum, 2) < budget;
     if (valid && randomSized) {
-        // Waves have 1 to 5 customers, and `budget` is the time for 3. The smallest and the largest wave must also
-        // leave time for the pause.
+        // `budget` is the time for a wave of 3 customers. Waves of 1 and of 5 customers must also leave time for the
+        // pause after the wave.
         const auto waveOfOne = budget / 3, waveOfFive = budget * 5 / 3;
         const auto pauseAfterFive = waveOfFive - shortMaximum * 4;
         valid = waveOfOne >= shortMinimum && pauseAfterFive >= shortMinimum &&

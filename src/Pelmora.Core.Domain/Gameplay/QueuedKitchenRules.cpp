@@ -115,7 +115,7 @@ void QueuedKitchenRules::Release(QueuedCustomer& released, RunRuleEffects& effec
         customer.Slot = slot++;
         if (customer.State != WalkingIn) continue;
         customer.Arrival.RetargetEarlierSlot(customer.Slot, Now());
-        // The "waiting" action for the customer's old slot stays scheduled, too. BeginWaiting takes effect only once.
+        // The customer's earlier "waiting" action stays scheduled, too, but each customer begins to wait only once.
         effects.Schedule(std::max(Now(), customer.Arrival.ArrivalAtMilliseconds()), ScheduledActionPriorities::Arrival,
             "waiting", SubjectOf(customer));
     }
@@ -148,10 +148,12 @@ CommandHandlingResult QueuedKitchenRules::Deliver(
     effects.Emit(Named("order.completed"), customer.Id());
     effects.Schedule(Now() + CustomerArrivalTimeline::ReactionVisibleMilliseconds,
         ScheduledActionPriorities::CustomerRelease, "release", SubjectOf(customer));
-    if (setup.KeepsScore)
+    if (setup.KeepsScore) {
+        const SessionTime now = context->Now();
         scorekeeper.CompleteOrder(customer.Id(),
             SharedRunScoringPolicy::CompletedOrderScoreUnits(ExtraComponents(customer), setup.BaseOrderScoreUnits),
-            Now() - customer.WaitingSince, setup.Patience, context->Now(), effects);
+            now.Milliseconds - customer.WaitingSince, setup.Patience, now, effects);
+    }
     return Handling::Accepted(std::move(effects));
 }
 

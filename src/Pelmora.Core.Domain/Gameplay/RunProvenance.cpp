@@ -13,6 +13,7 @@ RunProvenance::RunProvenance(
     if (!Platform::IsSha256Hex(ConfigFingerprint))
         throw Platform::ArgumentException(
             "A lowercase hexadecimal SHA-256 fingerprint is required.", "configFingerprint");
+    // Checked last, so that a wrong fingerprint is reported first.
     RngProtocolVersion = StableIdentifier::Require(std::move(rngProtocolVersion), "rngProtocolVersion");
 }
 

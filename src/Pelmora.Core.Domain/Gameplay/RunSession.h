@@ -27,7 +27,7 @@ inline constexpr std::string_view RunFinished = "run-finished";
 }  // namespace RunRejectionReasons
 
 // One run of two minutes with the rules of any truck. The same commands at the same times always give the same events,
-// at any frame rate. The caller must keep the rules and the stream factory alive as long as the session.
+// at any frame rate. The rules and the factory of random numbers must outlive the session.
 class RunSession final : public IRunRuleContext {
 public:
     RunSession(RunSessionId sessionId, RunProvenance provenance, IRunKernelRules& rules,

@@ -16,7 +16,7 @@ inline constexpr std::int32_t OneStarThreshold = 50;
 inline constexpr std::int32_t TwoStarThreshold = 75;
 inline constexpr std::int32_t ThreeStarThreshold = 100;
 
-// `complexityComponents` tells how many parts the order has more than the truck's simplest order.
+// `complexityComponents` is the number of parts in the order minus the number in the truck's simplest order.
 std::int32_t CompletedOrderScoreUnits(
     std::int32_t complexityComponents, std::int32_t baseOrderScoreUnits = BaseOrderScoreUnits);
 std::int32_t CompletedOrderScoreUnitsFromComponents(

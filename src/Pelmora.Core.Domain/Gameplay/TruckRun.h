@@ -32,7 +32,8 @@ class ITruckRules : public IRunKernelRules {
 public:
     virtual RunConfiguration Configuration() const = 0;
     virtual RunScore Score() const = 0;
-    // The coins and stars that the finished run has earned; none during the run and after a preview.
+    // The coins and stars that the finished run has earned. None during the run or if the run is a preview, which earns
+    // nothing.
     virtual const std::optional<RunSettlement>& Settlement() const = 0;
 };
 

@@ -18,7 +18,7 @@ struct TravelCalendarEventDefinition {
     bool operator==(const TravelCalendarEventDefinition&) const = default;
 };
 
-// A location that trucks can travel to, with its price and its calendar.
+// A location that trucks can travel to, with its price and the days on which its customers and backgrounds unlock.
 struct TravelLocationDefinition {
     static constexpr std::int32_t CalendarCycleDays = 30;
     static constexpr std::int32_t ElementsPerKind = 5;

@@ -25,13 +25,14 @@ struct TravelRunContext {
     TravelRunContext(const TravelCatalog& catalog, std::string runId, std::string truckId,
         std::optional<std::int32_t> locationIndex, std::int64_t priorVisitDays);
 
-    // So far only tests use it.
+    // Whether the run is at home, where only the customers 0 to 4 come. So far only tests use it.
     bool UsesDefaultCustomers() const { return !LocationIndex; }
     // Whether the run, truck, catalog, location and PriorVisitDays are the same. The other fields depend on these.
     bool Matches(const TravelRunContext& other) const;
 };
 
-// The record of a finished run and its visit day.
+// The record of a finished run, with the number of days at its location before and after the run. Each run there counts
+// as one day.
 struct TravelRunReceipt {
     Platform::SharedText RunId;
     Platform::SharedText TruckId;

@@ -35,7 +35,7 @@ constexpr auto EnumMembers(TravelTransitionStatus) {
 struct TravelTransition {
     TravelTransitionStatus Status;
     std::shared_ptr<const TravelProgressState> NextState;  // the old state if Status is not Applied
-    std::shared_ptr<const TravelRunReceipt> Receipt = nullptr;  // receipt of a counted run; otherwise null
+    std::shared_ptr<const TravelRunReceipt> Receipt = nullptr;  // the run that CompleteRound has recorded, or null
 };
 
 // The rules of travelling. The caller must check coins, owned trucks and stars. Each function returns a new state and

@@ -86,7 +86,7 @@ Task<> AtomicFileTextStore::WriteAsync(StoredText text, OldFile oldFile, Cancell
             throw Platform::IOException("Another program has changed \"" + paths.Primary.string() + "\" meanwhile.");
         Replace(*text, oldFile, token);
     });
-    file->Known = Content{text, {}};  // no Mark: FindMark returns none in the first 2 seconds after a change
+    file->Known = Content{text, {}};  // no Mark: a second change within 2 seconds could leave the same Mark
 }
 
 void AtomicFileTextStore::Replace(const std::string& text, OldFile oldFile, const CancellationToken& token) const {
@@ -99,7 +99,7 @@ void AtomicFileTextStore::Replace(const std::string& text, OldFile oldFile, cons
     } catch (...) {
         try {
             Files::Delete(paths.Temp);
-        } catch (const Platform::IOException&) {  // only the first exception matters: it is thrown again
+        } catch (const Platform::IOException&) {  // ignored: the caller gets the exception that stopped the writing
         }
         throw;
     }

@@ -71,7 +71,8 @@ Task<PlatformSignInResult> CloudAuthenticationBridge::SignInAsync(CancellationTo
 Task<PlatformSignInResult> CloudAuthenticationBridge::ChooseAsync(CancellationToken token) {
     const auto lock = co_await services->AccountLock.Enter(token);
     const auto last = co_await FetchAsync(token);
-    // A guest is a player without an account. The guest's data can be deleted only before signing in.
+    // A guest is a player without an account. Deletes the guest's data first, because after signing in, the game no
+    // longer has access to them.
     const bool isGuest = last && last->Subject.empty();
     if (isGuest && !co_await DayScript::ForgetPlayerAsync(services))
         throw Platform::InvalidOperationException("Technical session cleanup pending.");

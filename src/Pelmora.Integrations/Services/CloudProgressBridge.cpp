@@ -34,7 +34,7 @@ CloudAdminOffer ReadOffer(const Platform::CloudItems::Items& items, const Platfo
     CloudAdminOffer offer{version, {}};
     try {
         offer.Adjustment = CloudAdminAdjustment::Parse(value, CloudProgressDocument::OwnerKeyOf(*account), version);
-    } catch (const InvalidDataException&) {  // an invalid offer by player support must not stop the cloud save
+    } catch (const InvalidDataException&) {  // a mistake by player support must not block the player's cloud save
         Platform::LogFailureOnce("cloud offer", std::current_exception());
     }
     return offer;
@@ -101,7 +101,8 @@ Task<CloudReadResult> CloudProgressBridge::ReadAsync(PlatformAccount account, Ca
     const auto mark = co_await services->Store->FindMarkAsync();
     if (mark && mark == answer.Mark && account == answer.To) co_return answer.Result;
     answer = {account, mark, co_await AskAsync(account, std::move(token))};
-    if (answer.Result.Status == CloudReadStatus::Unavailable) answer.Mark.reset();  // the next call asks again
+    // If the services did not answer, the next call must ask them again.
+    if (answer.Result.Status == CloudReadStatus::Unavailable) answer.Mark.reset();
     co_return answer.Result;
 }
 

@@ -20,7 +20,7 @@ struct Field {
     std::string_view Name;
     const char* Form = nullptr;
 };
-constexpr std::size_t LongestValue = 256;  // longest text for std::regex, which needs much memory
+constexpr std::size_t LongestValue = 256;  // longer texts are invalid: std::regex could overflow the stack
 
 // Never change cloudServiceProjectId. Saves contain this id: with a new one, all players would have to sign in again.
 constexpr Field Project[] = {
@@ -75,7 +75,8 @@ bool IsValidTestBuild(const JsonValue& marker, const std::optional<JsonValue>& p
     return IsValid(marker, TestBuild) && project && IsValid(*project, Project) && !IsProduction(*project);
 }
 
-// Whether the file of a build for players is valid. Only the production channel uses the production environment.
+// Whether the configuration file of a sandbox or production build is valid. Only production builds use the production
+// environment.
 bool IsValidBuild(const JsonValue& file) {
     return file.Members().size() == 1 + std::size(Project) + std::size(Build) && IsValid(file, Project) &&
         IsValid(file, Build) && IsProduction(file) == (file.ReadText("channel") == "managed-services-production");

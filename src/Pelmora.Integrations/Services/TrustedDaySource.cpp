@@ -103,7 +103,7 @@ Task<DailyRewardDaySnapshot> TrustedDaySource::AskAsync() {
         validUntil = Now() + answer.ValidMilliseconds;
         nextRequest = Now() + answer.ValidMilliseconds / 2;
         failure.clear();
-        co_return CachedSnapshot();  // unavailable if another player has signed in meanwhile
+        co_return CachedSnapshot();  // returns NoDay() if another player has signed in meanwhile
     } catch (...) {
         failure = Platform::FailureName(std::current_exception());
         nextRequest = Now() + FailurePause;

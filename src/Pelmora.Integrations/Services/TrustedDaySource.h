@@ -33,7 +33,7 @@ public:
     // The last answer if it is still valid, else an unavailable day. Never waits.
     Snapshot CachedSnapshot() const;
 
-    // Call this in every frame. It requests the next answer before the last one expires.
+    // Call this in every frame. Before the known day expires, Tick asks the services for the day again.
     void Tick();
     bool IsFailing() const { return !failure.empty(); }
     // Whether the last request has failed because the services cannot write to the disk. Waiting does not help then.

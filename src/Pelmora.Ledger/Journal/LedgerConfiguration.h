@@ -31,8 +31,8 @@ struct LedgerOptions {
     TablesOf<Core::Domain::PostGameRewardPolicy> AdRewards = Core::Domain::PostGameRewardPolicy::Tables();
 
     bool ExchangesGems = true;
-    // Whether runs count towards the next ad in every save. If false, they count only in saves in which runs have
-    // counted before.
+    // Whether runs count towards the next ad. Research switches this off, but if runs have counted in a save before,
+    // they continue to count there.
     bool RecordApprovedInterstitialRounds = false;
 };
 
@@ -46,7 +46,7 @@ public:
 
     const LedgerOptions& Options() const { return options; }
     const Core::Domain::TruckRegistry& Trucks() const { return trucks; }
-    // Today's table of locations.
+    // The newest version of the table of locations.
     std::shared_ptr<const Core::Domain::TravelCatalog> Travel() const { return options.Locations.Today(); }
     bool RecordsApprovedInterstitialRounds() const { return options.RecordApprovedInterstitialRounds; }
 
@@ -63,12 +63,12 @@ public:
         return CurrentPurchaseCatalog(truckId).CanonicalOwnedItemId(itemId);
     }
 
-    // Today's exchange rate; null if gems cannot be exchanged.
+    // The rate at which players now exchange gems for coins; null if gems cannot be exchanged.
     std::shared_ptr<const Core::Application::GemToCoinExchangePolicy> CurrentExchangePolicy() const {
         return options.ExchangesGems ? options.ExchangePolicies.Today() : nullptr;
     }
 
-    // Identifies all tables of prices and rewards. If this text changes, saves must be checked again.
+    // Identifies all tables of prices and rewards. If this text has changed, the ledger checks the whole journal again.
     const std::string& Identity() const { return identity; }
 
 private:

@@ -40,7 +40,9 @@ struct LedgerEntryFields {
     LedgerOperationKind Kind = LedgerOperationKind::Credit;
     TruckPurchaseOutcome Outcome = TruckPurchaseOutcome::Applied;
     TruckWalletCurrency Currency = TruckWalletCurrency::Coin;
-    std::int64_t Amount = 0;  // price or reward; from some development tools, one bit for each owned item or truck
+    // The price or reward. If Kind is DebugOwnershipSnapshot or DebugPlayerParameters: a mask with one bit for each
+    // item or truck that the player owns.
+    std::int64_t Amount = 0;
     std::int64_t CoinDelta = 0;
     std::int64_t GemDelta = 0;
     Platform::SharedText TruckId = {};
@@ -51,7 +53,6 @@ struct LedgerEntryFields {
     Platform::SharedText ExchangePolicyFingerprint = {};
     Platform::SharedText DebugParametersJson = {};  // the values that a development tool or player support has set
 
-    // Sets CoinDelta or GemDelta, depending on the entry's currency.
     void SetDelta(std::int64_t delta) { (Currency == TruckWalletCurrency::Coin ? CoinDelta : GemDelta) = delta; }
     bool operator==(const LedgerEntryFields&) const = default;
 };

@@ -35,8 +35,9 @@ struct LedgerJournals {
     Core::Application::FirstHomeGiftSaveRecord FirstHomeGift;
 };
 
-// Each function throws an InvalidDataException if another journal contradicts the ledger, for example if a location was
-// paid for but not unlocked. `checked` has the older entries, which need no new check; null to check all entries.
+// Each function compares the ledger with one other journal of the save. It throws an InvalidDataException if they
+// contradict each other, for example if a location was paid for but not unlocked. Entries that `checked` already
+// contains are skipped; null to check all entries.
 namespace LedgerChecks {
 
 using JournalCheck = void(

@@ -23,6 +23,7 @@ bool LedgerRules::ChangesOwnership(const LedgerEntry& entry, const LedgerOwnersh
         using enum LedgerOperationKind;
         case ShopPurchase: {
             const bool isFirstInShop = !before.PurchasedItemIds.contains(entry.TruckId);
+            // Even a refused purchase adds an empty list of items for a truck that has no list yet.
             return entry.IsApplied() || isFirstInShop;
         }
         case TruckUnlock: return entry.IsApplied();
@@ -37,7 +38,7 @@ void LedgerRules::ApplyOwnershipMutation(
     switch (entry.Kind) {
         using enum LedgerOperationKind;
         case ShopPurchase: {
-            // A refused purchase also adds the truck, with an empty list of items.
+            // If the truck has no list of items yet, this adds an empty list, even if the purchase was refused.
             auto& itemIds = ownership.PurchasedItemIds[entry.TruckId];
             if (entry.IsApplied()) itemIds.emplace(configuration.CanonicalOwnedItemId(entry.TruckId, entry.ItemId));
             break;

@@ -24,7 +24,8 @@ KindRule CheckCredit, CheckShopPurchase, CheckTruckUnlock, CheckTravelLocationUn
 KindRule CheckGemToCoinExchange, CheckAdminAdjustment;
 KindRule CheckDebugAdjustment, CheckDebugOwnershipSnapshot, CheckDebugPlayerParameters;
 
-// Functions that apply the entry of a development tool to the player's trucks and items.
+// Functions that change the player's trucks and items as a ledger entry says. Only development tools write such
+// entries.
 using OwnershipRule = void(
     const LedgerEntry& entry, LedgerOwnership& ownership, const LedgerConfiguration& configuration);
 OwnershipRule ApplyDebugOwnershipSnapshot, ApplyDebugPlayerParameters;
@@ -41,7 +42,7 @@ inline constexpr std::string_view TravelAdRound = "run-settlement-ad-travel-v1";
 // A reward that was paid without proof of a watched ad, by an old game version or by development tools.
 inline constexpr std::string_view RewardedMatch = "rewarded-match";
 inline constexpr std::string_view VerifiedAdReward = "verified-post-game-reward";
-// The reason for the coins that a player gets after the first run is this text, followed by FirstHomeGift::Id.
+// For the coins that a player gets after the first run, LedgerEntry::Reason is this text and then FirstHomeGift::Id.
 inline constexpr std::string_view FirstHomeGiftStart = "first-home-gift.claim.";
 inline constexpr std::string_view TravelUnlock = "travel.location.unlock";
 inline constexpr std::string_view TruckUnlock = "truck-unlock";

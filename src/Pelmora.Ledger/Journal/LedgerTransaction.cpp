@@ -72,7 +72,7 @@ Platform::Task<LedgerTransaction::OldState> LedgerContext::ApplyAsync(
             }
             return result;
         });
-    cached = step.Loaded;  // also if the operation failed, because it never changes the loaded data
+    cached = step.Loaded;  // even if `operation` has failed: the next transaction need not check this data again
     if (step.Failure) std::rethrow_exception(step.Failure);
     if (!step.Next) co_return LedgerTransaction::OldState{};
     save.Document = step.Next->Document;

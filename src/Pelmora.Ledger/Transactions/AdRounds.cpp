@@ -51,7 +51,7 @@ Task<InterstitialLedgerResult> EconomyLedger::ReserveInterstitialAsync(
         if (InterstitialSaveCodec::HasReservationForRound(journal, roundId))
             return {InterstitialTransitionStatus::AlreadyApplied, journal};
         const auto eligibility = InterstitialSaveCodec::Eligibility(journal, roundId);
-        // Only asks whether the ad may be shown. InterstitialSaveCodec::Reserve, below, records it.
+        // Only checks whether an ad is due. InterstitialSaveCodec::Reserve, below, records the ad in the journal.
         const auto status =
             InterstitialPolicy::TryReserve(journal.State(), decisionId, eligibility, remoteEnabled).Status;
         if (status != InterstitialTransitionStatus::Reserved) return {status, journal};
@@ -65,7 +65,7 @@ Task<InterstitialLedgerResult> EconomyLedger::ResolveInterstitialAsync(Interstit
         [proof](LedgerTransaction& save) -> InterstitialLedgerResult {
             const auto& journal = save.Journals().Interstitial;
             const auto status = InterstitialPolicy::Resolve(journal.State(), proof).Status;
-            // Also saves a report about an ad whose outcome is already known, to recognise a repetition of the report.
+            // Saves every new report about an ad, even a late one, so that the same report never counts twice.
             const bool isNew = status == InterstitialTransitionStatus::Applied ||
                 status == InterstitialTransitionStatus::LateProofIgnored;
             if (!isNew) return {status, journal};
@@ -108,7 +108,8 @@ Task<LedgerCommitResult> EconomyLedger::CreditVerifiedPostGameRewardAsync(
             const bool isSameReward = reward && reward->IsReward && reward->ProofId == proof.ProofId &&
                 reward->ParentId == proof.SettlementOperationId && reward->AdapterVersion == proof.AdapterVersion &&
                 reward->TruckId == proof.TruckId;
-            // An old game version may have paid this run's reward without proof that the player watched the ad.
+            // This run's reward was already paid, but not for this ad. Old versions of the game paid without checking
+            // whether the player had watched an ad.
             if (!isSameReward)
                 throw InvalidDataException("Old direct rewards cannot be regranted or converted to verified evidence.");
             DailySources::ValidateVerifiedDailyReplay(save, operationId, completionDay);

@@ -46,7 +46,8 @@ void ValidateClaimReceipt(
 DailyRewardPolicy::State RebuildDay(const LedgerTransaction& save, const DailyRewardDay& day) {
     const auto& configuration = save.Configuration();
     std::vector<DailyRewardTaskId> claimed;
-    // The day has today's reward table. But if a reward of the day was already paid, the day keeps that reward's table.
+    // If a reward of `day` was already paid, its reward table stays valid for the whole day. Otherwise, the newest
+    // table applies.
     auto terms = configuration.Options().DailyTasks.Today();
     for (const auto& [task, name] : EnumMembers(DailyRewardTaskId{}))
         if (const auto credit = save.Find(ClaimOperationId(day, task))) {

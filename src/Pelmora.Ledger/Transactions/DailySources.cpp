@@ -228,7 +228,8 @@ void LedgerChecks::ValidateDailySources(
     const auto& entries = journals.Economy.Entries();
     const std::size_t firstEntry = checked ? checked->Economy.Entries().Size() : 0;
     RequireData(state || receipts.Empty(), "Daily source receipts exist without their daily state.");
-    // In a newly loaded save without receipts, the paid daily rewards are not checked here, but by PrepareDaily.
+    // Whether to compare the claimed daily rewards with the ledger here. In a newly loaded save without receipts,
+    // PrepareDaily does that later.
     const bool checksClaims = checked ? MayHaveNewClaim(journals, *checked) : !receipts.Empty();
     if (checksClaims) DailyRewards::ValidateDailyCredits(state, journals.Economy, configuration, firstEntry);
     if (!receipts.Empty()) {

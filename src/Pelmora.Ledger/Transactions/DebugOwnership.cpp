@@ -44,7 +44,7 @@ std::int64_t DebugOwnership::Encode(std::span<const std::string> itemIds, const 
 std::vector<std::string> DebugOwnership::Decode(std::int64_t mask, const Catalog& catalog) {
     if (mask < 0 || catalog.ItemCount() > MaximumItems)
         throw InvalidDataException("Debug ownership snapshot mask is invalid.");
-    if (catalog.ItemCount() < MaximumItems && mask >> catalog.ItemCount())
+    if (mask >> catalog.ItemCount())
         throw InvalidDataException("Debug ownership snapshot references items outside the pinned catalog.");
     std::vector<std::string> owned;
     for (std::int64_t i = 0; i < catalog.ItemCount(); ++i)

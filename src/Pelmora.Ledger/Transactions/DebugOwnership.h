@@ -17,7 +17,7 @@ std::int64_t Encode(std::span<const std::string> itemIds, const Catalog& catalog
 // Converts a number from Encode back to items. Throws an InvalidDataException if the number is invalid.
 std::vector<std::string> Decode(std::int64_t mask, const Catalog& catalog);
 
-// Replaces all items that the player owns for the catalog's truck with those in `mask`.
+// Replaces all items that the player owns for the catalog's truck with the items in `mask`, a number from Encode.
 void Replace(
     LedgerOwnership& ownership, std::int64_t mask, const Catalog& catalog, const LedgerConfiguration& configuration);
 

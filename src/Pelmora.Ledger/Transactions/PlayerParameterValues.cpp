@@ -25,6 +25,7 @@ constexpr std::array<std::string_view, 3> ItemLists{
     "truck0PurchasedItemsJson", "truck1PurchasedItemsJson", "truck2PurchasedItemsJson"},
     Fingerprints{"truck0CatalogFingerprint", "truck1CatalogFingerprint", "truck2CatalogFingerprint"};
 constexpr std::int32_t Version = 1;
+constexpr std::int32_t AllTrucks = (1 << PlayerParameterValues::TruckIds.size()) - 1;  // one bit for each truck
 
 std::vector<std::string> ReadItemIds(std::string_view json) {
     constexpr auto NoArray = "Editor purchased IDs must be a valid array.";
@@ -48,7 +49,7 @@ std::vector<std::string> ReadItemIds(std::string_view json) {
 PlayerParameterValues::PlayerParameterValues(PlayerParameterFields fields) : PlayerParameterFields(std::move(fields)) {
     Platform::RequireAtLeast(CoinBalance, 0, "coinBalance");
     Platform::RequireAtLeast(GemBalance, 0, "gemBalance");
-    Platform::RequireRange(OwnedTrucksMask, 1, 7, "ownedTrucksMask");
+    Platform::RequireRange(OwnedTrucksMask, 1, AllTrucks, "ownedTrucksMask");
     Platform::RequireAtLeast(UnlockedLocationsMask, 0, "unlockedLocationsMask");
     if (!IsTruckUnlocked(0)) throw ArgumentException("Truck 0 must remain owned.", "ownedTrucksMask");
     for (const auto level : TruckLevels)
@@ -83,7 +84,7 @@ PlayerParameterValues PlayerParameterValues::Parse(std::string_view json) {
     PlayerParameterFields fields{
         .CoinBalance = number(Coins, 0, INT64_MAX),
         .GemBalance = number(Gems, 0, INT64_MAX),
-        .OwnedTrucksMask = number32(Trucks, 1, 7),
+        .OwnedTrucksMask = number32(Trucks, 1, AllTrucks),
         .UnlockedLocationsMask = number32(Locations, 0, INT32_MAX),
     };
     RequireData(fields.OwnedTrucksMask & 1, Invalid);

@@ -51,6 +51,7 @@ LedgerEntryFields CreateEntry(
         .OperationId = operationId,
         .Sequence = economy.Revision() + 1,
         .Kind = LedgerOperationKind::DebugPlayerParameters,
+        // The tool sets several amounts. This field lists the player's trucks instead, one bit per truck.
         .Amount = values.OwnedTrucksMask,
         .CoinDelta = CheckedSubtract(values.CoinBalance, economy.CoinBalance()),
         .GemDelta = CheckedSubtract(values.GemBalance, economy.GemBalance()),
@@ -120,6 +121,7 @@ void LedgerRules::CheckDebugPlayerParameters(
     const auto checkItems = [&](std::string_view truckId, const PlayerParameterValues::Items& items) {
         constexpr auto Mismatch = "Editor purchases do not match their pinned source catalog.";
         try {
+            // Checks the items: Encode throws if an item is unknown or its prerequisite is missing.
             DebugOwnership::Encode(
                 items.ItemIds, configuration.ResolveEntryPurchaseCatalog(truckId, items.CatalogFingerprint));
         } catch (const Platform::ArgumentException&) {

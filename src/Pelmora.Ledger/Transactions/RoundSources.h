@@ -17,7 +17,8 @@ struct RoundSources {
     std::optional<Core::Application::DailyRewardSourceContext> Day;
     std::optional<Core::Domain::TravelRunContext> Travel;
 
-    // The reason for the run's ledger entry. It tells which other journals have a receipt for the run.
+    // Returns the reason in the run's ledger entry. It tells whether the journals for ads and for travel contain the
+    // run, too.
     std::string_view Reason(const LedgerTransaction& save) const;
     void Record(LedgerTransaction& save, const LedgerEntry& settlement, std::int32_t levelBefore) const;
     // Call this if the run is already recorded. Throws an InvalidDataException if it was recorded with other stars or

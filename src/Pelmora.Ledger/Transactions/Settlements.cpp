@@ -49,6 +49,7 @@ SettlementCommitResult Settle(LedgerTransaction& save, const Settlement& run) {
     const auto levelBefore = progress.State.TruckLevel;
     progress = TruckProgressDocumentCodec::Write(
         save.EditDocument(), progress, progress.State.ApplyRunResult(run.Round.Stars), run.OperationId);
+    // EditDocument() has raised the revision of the save.
     progress.SaveGameRevision = save.SaveGameRevision();
 
     const auto& entry = save.Add({

@@ -113,6 +113,7 @@ Task<TravelLedgerResult> EconomyLedger::UnlockTravelLocationAsync(std::string op
         visitingTruckId.empty() ? TravelOperationKind::UnlockLocation : TravelOperationKind::UnlockAndVisit;
 
     const auto unlock = [=](LedgerTransaction& save) -> TravelLedgerResult {
+        // The outcome if the request is not recorded. Callers then use only the status.
         constexpr auto Refused = TravelCommitOutcome::PrerequisiteMissing;
         if (const auto answer = Replay(save, operationId, kind, visitingTruckId, locationIndex, Refused))
             return *answer;
@@ -161,6 +162,7 @@ Task<TravelLedgerResult> EconomyLedger::VisitTravelLocationAsync(std::string ope
     context->Configuration.Travel()->Require(locationIndex);
 
     const auto visit = [=](LedgerTransaction& save) -> TravelLedgerResult {
+        // The outcome if the request is not recorded. Callers then use only the status.
         constexpr auto Refused = TravelCommitOutcome::LocationLocked;
         const auto& journal = save.Journals().Travel;
         if (const auto answer = Replay(save, operationId, TravelOperationKind::Visit, truckId, locationIndex, Refused))
@@ -210,11 +212,12 @@ void LedgerRules::CheckTravelLocationUnlock(
             entry.Amount == location->UnlockPriceCoins && entry.TruckId.empty() && entry.TruckLevel == 0 &&
             entry.Reason == LedgerReasons::TravelUnlock,
         Unknown);
-    // A location can only be unlocked if a truck has enough stars. A truck's stars depend on the items that its shop
-    // sold at the time, which the ledger entry does not name. So the entry may fit today's shops or older ones.
+    // A location can only be unlocked if a truck has enough stars. These depend on how many items the truck's shop sold
+    // at that time, and the save does not tell this. So the outcome may be right for today's shops or for older ones.
     const auto isOutcomeWith = [&](ShopTables shopTables) {
         return entry.Outcome == Evaluate(*travelCatalog, *location, before, configuration, shopTables);
     };
+    // For AlreadyPurchased, TravelSaveCodec checks that the location was unlocked before.
     const bool isPossibleOutcome = entry.Outcome == Outcome::AlreadyPurchased || isOutcomeWith(ShopTables::Today) ||
         isOutcomeWith(ShopTables::AnyWithMostStars);
     RequireData(isPossibleOutcome && entry.ChangesBalanceBy(entry.IsApplied() ? -entry.Amount : 0),

@@ -33,6 +33,7 @@ void PelmoraSfxPlayer::PlayTimed(PelmoraSfxCue cue, float durationSeconds) {
 void PelmoraSfxPlayer::Start(PelmoraSfxCue cue, std::optional<double> seconds) {
     const bool isTap = cue == PelmoraSfxCue::TapUi;
     const bool isSilenced = !enabled || (!isTap && IsPaused());
+    // The same sound starts only once in each frame, because two at once would just be louder.
     const bool hasBegun = std::ranges::find(begun, cue.ResourcePath) != begun.end();
     if (isSilenced || hasBegun) return;
     begun.push_back(cue.ResourcePath);

@@ -36,8 +36,8 @@ std::vector<std::string> ArtworkSizes::Problems() const {
         try {
             Validate(path, Platform::Resources::LoadTexture(path).get());
         } catch (const InvalidOperationException& problem) {
-            problems.push_back(
-                problem.what() + (" (" + std::to_string(size.Width)) + "x" + std::to_string(size.Height) + ")");
+            const auto expected = std::to_string(size.Width) + "x" + std::to_string(size.Height);
+            problems.push_back(std::string(problem.what()) + " (" + expected + ")");
         }
     }
     return problems;

@@ -67,7 +67,7 @@ Rect Canvas::Unmap(const Rect& pixels) const {
 }
 
 Canvas Canvas::Readable() const {
-    constexpr float LeastScale = 1280 / DesignSize.X;  // the scale of a window 1280 pixels wide
+    constexpr float LeastScale = 1280 / DesignSize.X;  // texts never get smaller than in a window 1280 pixels wide
     const float growth = std::max(1.f, LeastScale / scale);
     const Vec2 middle = viewport.Center();
     return Placed(middle + (origin - middle) * growth, scale * growth);
@@ -102,6 +102,7 @@ void Canvas::Art(std::string_view path, const Rect& area, float zoom) const {
         std::abs(area.Height - texture->Height() * zoom) > 0.02f;
     if (isResized) ReportResized(path, *texture, area);
     Gui::Draw(screen, *texture);
+    // The record of a picture has no text, no text style and no value.
     GameplayDrawObservation::Emit(
         Observer(), "art", path, screen, "", nullptr, 0, {texture->Width(), texture->Height()});
 }
@@ -110,10 +111,11 @@ void Canvas::Label(std::string_view id, const Rect& area, std::string_view text,
     if (!Gui::IsRepaint()) return;
     const Rect screen = Map(area);
     const Platform::TextStyle designed = style.At(scale);
-    constexpr bool IncludeEnglish = true;
+    constexpr bool IncludeEnglish = true;  // English texts may shrink, too
     const auto fitted = LocalizedTextRendering::FitStyleToRect(text, designed, screen, IncludeEnglish);
     const bool isShrunk = fitted.FontSize < designed.FontSize;
     if (isShrunk && !Platform::Text::Fits(text, fitted, screen.Size())) ReportTooLong(id, text);
+    // Draws the text, then reports it to the observer.
     GameplayDrawObservation::Label(Observer(), id, screen, text, fitted);
 }
 

@@ -10,7 +10,8 @@ namespace {
 
 Canvas Place(const Canvas& page, const PopupFrame& frame) {
     if (frame.Group == Rect{}) return page;
-    // The area that must stay visible is equally wide on both sides of the panel, so that the panel stays centred.
+    // Readable() could move the panel off the centre if the group reached further on one side of the panel. So both
+    // sides get the larger width.
     const float middle = frame.Panel.Center().X;
     const float side = std::max(middle - frame.Group.X, frame.Group.XMax() - middle);
     return page.Readable({middle - side, frame.Group.Y, 2 * side, frame.Group.Height});

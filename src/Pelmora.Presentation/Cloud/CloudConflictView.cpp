@@ -67,7 +67,7 @@ std::string LocalTime(Core::Application::UtcTime time) {
 struct Fact {
     std::string Text;
     std::string Truck = {};  // the truck's name, if the line is about its visits to a location
-    bool IsZero = false;     // 0 coins or 0 gems: the player cannot lose them
+    bool IsZero = false;     // whether the line says 0 coins or 0 gems; the list of lost progress omits such lines
 
     bool operator==(const Fact&) const = default;
 };
@@ -125,7 +125,7 @@ void DrawItems(const Canvas& row, const std::string& id, const std::vector<std::
     constexpr float zoom = 0.4f, step = SummaryWidth / most;
     const Vec2 size = ShopView::ProductSize * zoom;
     const auto columns = std::min(pictures.size(), most);
-    const auto drawn = pictures.size() > most ? most - 1 : columns;  // keeps the last column free for "+3"
+    const auto drawn = pictures.size() > most ? most - 1 : columns;  // the last column may show how many more there are
     const auto place = [&](std::size_t index) {
         const float middle =
             SummaryWidth / 2 + step * (static_cast<float>(index) - static_cast<float>(columns - 1) / 2);
@@ -143,6 +143,7 @@ struct Words {
 };
 Words WordsOf(const CloudQuestion& question) {
     const auto &owner = question.Owner, &newcomer = question.Newcomer;
+    // The progress on this device is another player's: asks whether the new player wants to copy that progress.
     if (!owner.empty())
         return {.Title = ResolveFormatted("cloud.new.title", {newcomer}),
             .Subtitle =

@@ -24,7 +24,7 @@ constexpr Rect Less{1417, 1210, 178, 162}, More{2247, 1210, 178, 162};
 constexpr Rect CoinPad{1563, 1216, 722, 148}, Coins{1773, 1216, 370, 148};
 constexpr Rect Commit{1580, 1440, 680, 170}, Gems{1790, 1436, 300, 170};
 constexpr Rect LeftWords{1276, 1672, 624, 92}, RightWords{1939, 1672, 624, 92}, MiddleWords{1608, 1672, 624, 92};
-constexpr float AroundWords = 30;  // text buttons accept presses up to 30 units above and below their pictures
+constexpr float AroundWords = 30;  // the flat text buttons also accept presses up to 30 units above and below them
 
 constexpr Color TextColor = Color::Bytes(123, 50, 41);
 constexpr LabelStyle CoinText{.Size = 90, .Color = TextColor}, GemText{.Size = 80, .Color = TextColor};

@@ -24,6 +24,7 @@ constexpr Rect Visible{60, 430, 3700, 1800};  // the part of the board that must
 constexpr Rect List{1258, 630, 1840, 1496};  // the list of tasks, below the awning
 constexpr float TextWidth = 1460, RowHeight = 135;
 constexpr Vec2 ButtonSize{356, RowHeight}, RetrySize{451.5f, 105};
+constexpr float RetryZoom = 0.75f;  // shrinks the button's picture to RetrySize
 
 constexpr LabelStyle Body{.Size = 80, .Alignment = Platform::TextAnchor::MiddleLeft, .RichText = true};
 constexpr LabelStyle TitleText{.Size = 80, .Color = Color::Bytes(196, 122, 125)};
@@ -105,7 +106,7 @@ std::optional<DailyRewardsPageView::Action> DailyRewardsPageView::Draw(const Can
         const Rect retry{message.XMax() - RetrySize.X, message.Y + 15, RetrySize.X, RetrySize.Y};
         board.Label("daily.retry.text", {message.X, message.Y, retry.X - 30 - message.X, message.Height},
             Resolve("daily.retry"), Body);
-        board.Art("Truck0/UI/btn-grey", retry, 0.75f);
+        board.Art("Truck0/UI/btn-grey", retry, RetryZoom);
         board.Label("daily.retry.button", retry, Resolve("travel.retry"), RetryText);
         if (board.Button("daily.retry", message, model.CanAct)) action = {.Kind = Action::Retry};
     } else if (hasMessage) {

@@ -39,6 +39,7 @@ void GameplayCustomerQueue::Update(std::int64_t nowMilliseconds, std::span<const
 
         const bool mayWalk = walksIn || (waits && !isReactionAhead);
         if (mayWalk) {
+            // New customers show their order for a moment before they move up, even if there is already room.
             const bool revealsOrder =
                 walker.CameWalking && waits && now < walker.OrderShownAt + OrderRevealMilliseconds;
             const float target = revealsOrder ? std::max(customer.X, walker.OrderShownX) : customer.X;

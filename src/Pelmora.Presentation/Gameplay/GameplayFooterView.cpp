@@ -81,6 +81,7 @@ GameplayFooterButton GameplayFooterView::Draw(
     row.Art("Truck0/UI/btn-back", Back);
     if (row.Button("hud.back", Back)) pressed = GameplayFooterButton::Back;
     row.Art("Truck0/UI/btn-pause", Pause);
+    // A BackButton, because the Escape key pauses the run.
     if (row.BackButton("hud.pause", Pause)) pressed = GameplayFooterButton::Pause;
 
     DrawValue(row, "data-money", {697, 51, 379, 142}, 137, state.Money);

@@ -10,7 +10,7 @@ namespace {
 
 constexpr Vec2 ResumeSize{629, 158};
 
-constexpr float ResumeAlone = 1.5f;   // zoom of the resume button if there is no banner
+constexpr float ResumeAlone = 1.5f;   // zoom of the resume button if the pause dialog shows no ad banner
 constexpr float ResumeWidth = 0.75f;  // width of the resume button, relative to the banner's width
 constexpr float ResumeGap = 0.08f;    // distance between banner and resume button, relative to the banner's height
 
@@ -55,6 +55,7 @@ GameplayReturnChoice GameplayModalView::DrawReturn(
     popup.Art("Truck0/UI/btn-grey", ReturnAction);
     popup.Label("return.confirm.text", ReturnAction, leaveText, ReturnLabel);
     if (popup.CloseButton("return.close", {1500, 105})) return GameplayReturnChoice::Stay;
+    // The player loses the run by leaving, so this button ignores the second press of a double click.
     if (popup.CostlyButton("return.confirm", ReturnAction)) return GameplayReturnChoice::Leave;
     return GameplayReturnChoice::None;
 }

@@ -14,7 +14,7 @@ struct HomeButton {
     std::string_view Id;  // also the key of the button's text
     std::string_view Picture;
     bool IsSmall = false;  // a small button in the upper left corner, without text
-    bool HasNews = false;  // shows a red dot, because that page has something new
+    bool HasNews = false;  // shows a red dot, because the page that this button opens has something new
 };
 
 struct TruckHomeSnapshot {

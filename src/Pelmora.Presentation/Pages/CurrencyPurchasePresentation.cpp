@@ -21,6 +21,7 @@ bool IsFundsMessage(std::string_view message) {
         "trucks.unlock.notEnoughCoins",
         "trucks.unlock.notEnoughGems",
         "commerce.exchange.insufficientFunds",
+        // A message may also be the English text itself instead of a text key.
         "Not enough coins",
         "Not enough coins.",
         "Not enough gems",

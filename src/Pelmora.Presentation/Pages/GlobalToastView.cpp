@@ -10,7 +10,7 @@ namespace Pelmora::Presentation {
 namespace {
 
 constexpr float Width = 2004, LeastHeight = 221, TextInset = 93, EdgeInset = 31;
-constexpr float LongestText = 270;  // height of the longest message, which has three lines
+constexpr float LargestTextHeight = 270;  // of a message with three lines, the longest that the game shows
 constexpr float WidthBetweenCorners = 2300;  // keeps a toast at the top away from the back button
 constexpr float Round = 55, Frame = 14;
 constexpr Color Wood = Color::Bytes(219, 163, 122), Slate = Color::Bytes(92, 50, 42);
@@ -27,6 +27,7 @@ void GlobalToastView::Draw(const Canvas& screen, const Core::Application::ToastQ
 void GlobalToastView::DrawPanel(
     const Canvas& page, std::string_view id, std::string_view text, ToastPlace place, float slide, float opacity) {
     const float bar = place == ToastPlace::AboveBar ? GameplayFooterView::Height : 0;
+    // PanelRect ignores the bar, so this moves the toast up by the bar's height while the toast slides in.
     const Gui::TransformScope raised(Platform::Matrix::Translation({0, -slide * bar * page.Scale()}));
     const Canvas screen = Place(page);
     const float column = Width - 2 * TextInset;
@@ -46,7 +47,7 @@ Canvas GlobalToastView::Place(const Canvas& screen) {
 
 float GlobalToastView::BottomAtTop(const Canvas& page) {
     const Canvas screen = Place(page);
-    return screen.Map(PanelRect(screen, LongestText, ToastPlace::Top)).YMax();
+    return screen.Map(PanelRect(screen, LargestTextHeight, ToastPlace::Top)).YMax();
 }
 
 Rect GlobalToastView::PanelRect(const Canvas& screen, float textHeight, ToastPlace place, float slide) {

@@ -47,7 +47,7 @@ void UnlockPopup::Update() {
 
 bool UnlockPopup::Draw(
     const Canvas& page, const UnlockOffer& offer, const std::function<void(const Canvas& inside)>& drawBody) {
-    const PopupScope popup(page, {id, Panel, Panel}, opening);
+    const PopupScope popup(page, {.Id = id, .Panel = Panel, .Group = Panel}, opening);
     const Canvas inside = popup.At(Panel.Position());
     inside.Art("Truck0/UI/popup-small", {0, 0, Panel.Width, Panel.Height});
     inside.Label(id + ".title", Title, offer.Title, TitleText);

@@ -55,6 +55,7 @@ std::optional<ServicePopupView::AdsAnswer> ServicePopupView::DrawPrivacy(
     opening.SetIdentity("services.privacy");
     const PopupScope popup(page, Frame, opening);
     DrawText(popup, "Services/privacy", "services.privacy.body");
+    // A player who closes the popup keeps the earlier answer.
     if (before && popup.CloseButton("services.privacy.close", Close)) return AdsAnswer{};
     std::optional<AdsAnswer> answer;
     for (const bool wantsAds : {true, false}) {
@@ -93,6 +94,7 @@ std::optional<ServicePopupView::SignInAnswer> ServicePopupView::DrawSignIn(const
     opening.SetIdentity("services.signIn");
     const PopupScope popup(page, Frame, opening);
     const auto place = [](Rect first, int player) { return first.Moved({NextPlayer * static_cast<float>(player), 0}); };
+    // A guest's picture 2 shows the guest waiting, picture 3 cheering.
     for (int player = 0; player < Players; ++player)
         popup.Art(
             std::string(Guests[player]) + (chosen == player + 1 ? "-3" : "-2"), place({1117, 618, 465, 441}, player));

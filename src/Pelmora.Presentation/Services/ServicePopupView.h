@@ -23,8 +23,8 @@ public:
     // Asks the player whether to show ads. `before` is the earlier answer; without one, the popup has no close button.
     std::optional<AdsAnswer> DrawPrivacy(const Canvas& page, std::optional<bool> before);
 
-    // Offers to sign in. Returns false if the player closes the popup, none before the player answers. If `owner` is
-    // not empty, the popup says that the player with this name must sign in first.
+    // Offers to sign in. Returns true if the player accepts, false if the player closes the popup, none before the
+    // player answers. If `owner` is not empty, the popup says that the player with this name must sign in first.
     std::optional<bool> DrawOffer(const Canvas& page, bool canSignIn, const std::string& owner = "");
 
     // Says that the player is being signed in. Returns true when the player cancels, if `canLeave` allows it.

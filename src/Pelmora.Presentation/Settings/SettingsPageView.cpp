@@ -90,8 +90,8 @@ private:
         constexpr float Margin = 60;
         const Canvas readable = page.Readable();
         const float right = settings.HasLinks ? Links.XMax() : column.XMax();
-        const float below = (settings.ShowPrivacyChoices ? PrivacySize.Y + Margin : Margin) * readable.Scale();
-        Rect room = AreaBelowBackButton(page, below / page.Scale());
+        const float pixelsBelow = (settings.ShowPrivacyChoices ? PrivacySize.Y + Margin : Margin) * readable.Scale();
+        Rect room = AreaBelowBackButton(page, pixelsBelow / page.Scale());
         // Toasts appear at the top of this page, so the rows begin below them.
         const float top = std::max(room.Y, GlobalToastView::BottomAtTop(page));
         room.Height = room.YMax() - top;
@@ -102,6 +102,7 @@ private:
             const Row& row = rows[index];
             const Canvas place = content.At({column.X, column.Y + NextRow * static_cast<float>(index)});
             place.Art(std::string("GlobalPages/Settings/") + row.Art, At({}, RowSize));
+            // The picture of the language row has an arrow at its right end.
             const float width = row.Action.Kind == Kind::ChooseLanguage ? 870 : 1030;
             if (row.Lines.size() == 1) {
                 place.Label(row.Lines[0].first, {270, 50, width, 150}, row.Lines[0].second, Main);

@@ -73,6 +73,7 @@ SettlementAction DrawReward(const Canvas& panel, const SettlementViewModel& mode
     const Gui::TintScope tint(PlayerColors::Opacity(model.PersistenceFailed ? 0.3f : 1));
     panel.Art("Truck0/UI/reward-coin", Reward);
     panel.Label("settlement.rewarded-coins", RewardValue, std::to_string(*model.RewardedCoins), Value);
+    // The button makes no tap sound, since the paid reward has its own.
     const bool pressed = panel.Silent().Button("settlement.reward", Reward, !model.PersistenceFailed);
     return pressed ? SettlementAction::ClaimRewarded : SettlementAction::None;
 }
@@ -106,7 +107,8 @@ SettlementAction DrawButtons(const Canvas& popup, const SettlementViewModel& mod
     const bool hasFailed = model.Stars == 0, hasBonus = !hasFailed && model.RewardedCoins;
     const Canvas panel = hasBonus ? popup.At(WithBonus) : popup;
     auto pressed = hasBonus ? DrawReward(panel, model) : SettlementAction::None;
-    panel.Art("Truck0/UI/btn-back", Back, 0.78f);
+    constexpr float BackZoom = 0.78f;
+    panel.Art("Truck0/UI/btn-back", Back, BackZoom);
     if (panel.BackButton("settlement.back", Back)) pressed = SettlementAction::Back;
     if (model.PersistenceFailed) return DrawRetry(panel) ? SettlementAction::RetryPersistence : pressed;
     if (hasFailed)
@@ -154,8 +156,8 @@ float SettlementView::TruckRotationDegrees(std::int64_t elapsedMilliseconds) {
     const float time = std::clamp(static_cast<float>(elapsedMilliseconds), 0.f, std::end(Keys)[-1].Time);
     const auto next =
         std::ranges::find_if(std::begin(Keys) + 1, std::end(Keys), [&](const Key& key) { return key.Time >= time; });
-    const auto last = next - 1;
-    return last->Angle + (next->Angle - last->Angle) * (time - last->Time) / (next->Time - last->Time);
+    const auto previous = next - 1;
+    return previous->Angle + (next->Angle - previous->Angle) * (time - previous->Time) / (next->Time - previous->Time);
 }
 
 std::int64_t SettlementView::StarRevealAtMilliseconds(int star) {

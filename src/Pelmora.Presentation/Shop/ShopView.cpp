@@ -203,7 +203,7 @@ void ShopView::DrawShelf(const Canvas& page, const ShopViewModel& model) {
     const float top = FirstRow(page), zoom = ProductZoom(page), rowHeight = RowHeight * zoom;
     const int products = static_cast<int>(std::ranges::count_if(model.Items, IsOnShelf));
     const int rows = std::max(1, (products + 2) / 3);  // three products a row
-    // The lower right corner of the shelf's content.
+    // The lower edge of the shelf's content, from the left side of the page to the right end of the boards.
     const Rect end =
         page.Map({0, top + rowHeight * (rows - 1) + Board.Y * zoom + Board.Height + BelowLastBoard, Board.XMax(), 0});
     shelf.Update({view.X, view.Y, end.XMax() - view.X, view.Height}, end.Y - view.Y);
@@ -244,6 +244,7 @@ ShopAction ShopView::DrawItem(const Canvas& page, const ShopViewModel& model, co
         CurrencyPurchasePresentation::DrawButton(
             inside, terms.Currency, Action, CurrencyPurchasePresentation::Alpha(balance, terms.Price));
         inside.Label("shop.purchase.price", Action, std::to_string(terms.Price), PriceText);
+        // The button makes no tap sound, since a purchase and a refusal have their own.
         if (inside.Silent().CostlyButton("shop.purchase", Action)) action = {ShopAction::Purchase, terms.ItemId};
     }
     if (popup.CloseButton("shop.close", {1850, -40})) CloseItem();

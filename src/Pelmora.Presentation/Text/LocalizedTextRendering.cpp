@@ -115,7 +115,8 @@ TextStyle FitStyleToRect(std::string_view text, const TextStyle& source, const R
 std::string FitSizedRichTextToRect(
     const std::function<std::string(float)>& textAtScale, const TextStyle& source, const Rect& area) {
     std::string text = textAtScale(1);
-    if (CurrentLocale() == "en" || text.empty() || area.Width <= 0 || area.Height <= 0) return text;
+    const bool keepsSize = CurrentLocale() == "en";
+    if (keepsSize || text.empty() || area.Width <= 0 || area.Height <= 0) return text;
     const TextStyle style = SelectStyle(text, source);
     for (int percent = 99; percent >= 65 && !Platform::Text::Fits(text, style, area.Size()); --percent)
         text = textAtScale(percent / 100.f);

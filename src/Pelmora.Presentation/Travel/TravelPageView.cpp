@@ -127,6 +127,7 @@ TravelPageAction TravelPageView::Draw(const Canvas& page, const TravelPageSnapsh
 }
 
 TravelPageAction TravelPageView::DrawCards(const Canvas& page, const TravelPageSnapshot& travel) {
+    // The row ends where a further card would begin. So its margins on the left and right are about equal.
     const float width = CardCorner(travel.Cards.size()).X;
     const Canvas cards = page.Fitting(
         {0, CardTop, std::min(width, Canvas::DesignSize.X), Card.Height}, AreaBelowBackButton(page, FeedbackHeight));

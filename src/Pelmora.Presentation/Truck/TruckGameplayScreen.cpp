@@ -82,7 +82,7 @@ void TruckGameplayScreen::OnUpdate(double seconds) {
     time += seconds;
     locationMessage.Tick(
         career->LocationLookup() == TruckCareer::LocationState::Loading, static_cast<std::int64_t>(time * 1000));
-    if (leaves && !career->IsSaving()) return Leave();
+    if (closesWhenSaved && !career->IsSaving()) return Leave();
     if (run) UpdateRun(seconds);
     sounds.Tick(time);
     UpdateMusic();
@@ -134,7 +134,7 @@ void TruckGameplayScreen::UpdateMusic() {
 
 // Change of page
 
-// Starts the next run at once. The task ends when its location is known or the lookup has failed.
+// Starts the next run and looks up the truck's location. The task ends when the lookup has succeeded or failed.
 Task<> TruckGameplayScreen::StartRun() {
     const auto& items = career->Wallet().PurchasedItemIds;
     const auto name = Platform::NewGuid();
@@ -143,7 +143,7 @@ Task<> TruckGameplayScreen::StartRun() {
     ShowRun(items);
     footer.Level = std::to_string(career->Progress().TruckLevel);
     page = Page::Run;
-    staysPaused = suspended;
+    staysPaused = suspended;  // if the window has no focus now, the player must continue the run by hand
     asksToLeave = false;
     clock.Reset();
     trash.Reset();
@@ -172,8 +172,8 @@ void TruckGameplayScreen::OpenShop() {
 }
 
 void TruckGameplayScreen::Leave() {
-    // If LeaveForHome() fails, the screen stays open until the player leaves again.
-    leaves = false;
+    // If LeaveForHome() fails, the screen must not try again in every frame, but wait for the player's next press.
+    closesWhenSaved = false;
     SetEnabled(false);
     try {
         hooks.LeaveForHome();
@@ -236,9 +236,10 @@ const Canvas& TruckGameplayScreen::ScreenCanvas() {
 
 void TruckGameplayScreen::OnGui() {
     const LocalizedTextRendering::Scope texts(*hooks.Localization);
-    const Gui::EnabledScope pagesFirst(!IsBlocked());
+    const Gui::EnabledScope unlessCovered(!IsBlocked());
     const Canvas& screen = ScreenCanvas();
-    const bool isChangePending = leaves || (page != Page::Run && IsWorking());
+    const bool isChangePending = closesWhenSaved || (page != Page::Run && IsWorking());
+    // Without this call, all buttons of the next page would ignore presses for 0.5 seconds.
     if (isChangePending) Gui::Await();
     const bool isPaused = page == Page::Run && staysPaused && !asksToLeave && !unlocks.IsActive();
     pauseOpening.SetIdentity(isPaused ? "pause" : "");
@@ -267,7 +268,7 @@ void TruckGameplayScreen::OnGui() {
 }
 
 void TruckGameplayScreen::DrawScene(const Canvas& screen) {
-    const Gui::EnabledScope onlyWhilePlaying(IsPlaying() && IsPressMeant());
+    const Gui::EnabledScope onlyWhilePlaying(IsPlaying() && !IsAccidentalPress());
     screen.Fill("window", truck.Home.BackgroundColor);
     Gui::Cover(run->SessionId());  // each run counts as a new page, which ignores presses at first
     {
@@ -285,7 +286,7 @@ void TruckGameplayScreen::DrawLocationFailure(const Canvas& screen) {
     screen.Art("Truck0/end-dialogue/btn-again", RetryButton);
     screen.Label("travel.retry.text", RetryText, Text("travel.runtime.retry"), ButtonText);
     if (screen.Button("travel.retry", RetryButton)) career->RetryLocation();
-    if (BackButton(screen, "travel.back")) leaves = true;
+    if (BackButton(screen, "travel.back")) closesWhenSaved = true;
 }
 
 void TruckGameplayScreen::DrawFooter(const Canvas& screen) {
@@ -295,6 +296,7 @@ void TruckGameplayScreen::DrawFooter(const Canvas& screen) {
     footer.RemainingMilliseconds = run->Session().RemainingMilliseconds();
     footer.Satisfaction = score.Satisfaction;
     footer.Stars = score.Stars;
+    // The footer uses only the scales of earned stars. For all other stars, starsEarnedAt is -1.
     for (int star = 0; star < 3; ++star)
         footer.StarScales[star] = StarPopupScale(run->NowMilliseconds() - starsEarnedAt[star]);
     footer.TrashOpen = trash.IsVisible(time);
@@ -323,8 +325,8 @@ void TruckGameplayScreen::DrawReturn(const Canvas& screen) {
     const std::string exit = hooks.IsPreview ? "gameplay.preview.exit" : "gameplay.exit";
     const auto choice = GameplayModalView::DrawReturn(screen, returnOpening, Text(exit + "-confirmation"), Text(exit));
     if (choice == GameplayReturnChoice::None) return;
-    leaves = choice == GameplayReturnChoice::Leave;
-    asksToLeave = leaves;  // asksToLeave keeps the run paused until the screen closes
+    closesWhenSaved = choice == GameplayReturnChoice::Leave;
+    asksToLeave = closesWhenSaved;  // asksToLeave keeps the run paused until the screen closes
     UpdatePause();
 }
 
@@ -353,7 +355,7 @@ void TruckGameplayScreen::DrawSettlement(const Canvas& screen) {
         case SettlementAction::Back:
             // Leaving now would lose the earnings, so the player must confirm it.
             if (model.PersistenceFailed) asksToLeave = true;
-            else leaves = true;
+            else closesWhenSaved = true;
             break;
         case SettlementAction::Shop: OpenShop(); break;
         case SettlementAction::Next: Platform::Forget(StartRun(), "run"); break;
@@ -370,7 +372,7 @@ void TruckGameplayScreen::DrawShop(const Canvas& screen) {
     if (shelfWalletRevision != wallet.Revision) FillShelf();
     const auto action = shop.Draw(screen, shelf);
     if (const auto& thanked = shop.ThankedItemId(); !thanked.empty()) shopSounds.SellerThankVisible(thanked);
-    if (action.Kind == ShopAction::Back) leaves = true;
+    if (action.Kind == ShopAction::Back) closesWhenSaved = true;
     if (action.Kind == ShopAction::Purchase) career->Purchase(action.ItemId);
     if (action.Kind == ShopAction::Exchange) hooks.OpenExchange();
 }

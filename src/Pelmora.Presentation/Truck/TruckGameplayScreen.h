@@ -102,7 +102,7 @@ private:
     bool IsSilent() const;
     void TakeEvents();
     bool IsBlocked() const { return hooks.PagesBlockInput && hooks.PagesBlockInput(); }
-    bool IsPressMeant() const { return !isDishGone || !Gui::IsSecondPress(); }
+    bool IsAccidentalPress() const { return isDishGone && Gui::IsSecondPress(); }
 
     const Canvas& ScreenCanvas();
     void DrawScene(const Canvas& screen);
@@ -132,7 +132,7 @@ private:
     bool suspended = false;  // the game's window is minimized or has no focus
     bool staysPaused = false;  // the player has paused the run, or the window has lost its focus
     bool asksToLeave = false;
-    bool leaves = false;  // the screen closes as soon as everything is saved
+    bool closesWhenSaved = false;  // the player wants to leave the screen
     // The last command has removed a dish. The second press of a double click must not touch the next dish.
     bool isDishGone = false;
 

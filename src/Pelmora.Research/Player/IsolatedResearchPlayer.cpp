@@ -102,7 +102,7 @@ Task<IsolatedResearchPlayer::Pointer> IsolatedResearchPlayer::PrepareAsync(Resea
     } catch (...) {
         try {
             folder->Delete();
-        } catch (...) {  // only logged: the caller gets the first exception
+        } catch (...) {  // only logged: the caller gets the exception that stopped the preparation
             Platform::LogFailure("research player", std::current_exception());
         }
         throw;

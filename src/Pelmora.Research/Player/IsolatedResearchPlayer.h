@@ -23,7 +23,7 @@ public:
 
     // Creates the player and checks that its save can be read back. If that fails, deletes the folder and throws.
     static Platform::Task<Pointer> PrepareAsync(ResearchPlayerSetup setup, Token token = {});
-    // Loads the player whose save PrepareAsync has created in the folder `root`, with the same truck.
+    // Loads the player that PrepareAsync has created in the folder `root`. Throws if that player has another truck.
     static Pointer Open(
         const std::filesystem::path& root, const Core::Application::TruckContent& truck, bool canExchangeGems = false);
 

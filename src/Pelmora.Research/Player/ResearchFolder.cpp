@@ -41,7 +41,7 @@ std::shared_ptr<ResearchFolder> ResearchFolder::Create(std::string marker) {
     try {
         Platform::Files::WriteNew(folder->root / MarkerName, folder->marker);
     } catch (...) {
-        std::error_code failure;  // ignored: the caller gets the first exception
+        std::error_code failure;  // ignored: the caller gets the exception of WriteNew
         fs::remove(folder->root / MarkerName, failure);
         fs::remove(folder->root, failure);
         throw;

@@ -22,9 +22,9 @@ public:
     // The random part of the folder's name, which no other research folder has.
     std::string ScopeId() const;
 
-    // Throws if the folder was deleted or replaced, or if its marker has changed.
+    // Throws if the folder was deleted or replaced, or if the marker file that identifies its owner has changed.
     void RequireOwnership() const;
-    // Throws and deletes nothing if the folder holds other files than its own.
+    // Deletes the folder. If it contains files that the research player has not written, throws and deletes nothing.
     void Delete();
 
 private:

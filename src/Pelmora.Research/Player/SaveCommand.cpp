@@ -25,8 +25,8 @@ namespace {
 
 constexpr std::string_view OwnSave = "mine", BeginAnew = "new";
 
-// Returns the folder of a save: `word` is its path, or "mine" for the developer's own save. Throws for the path of the
-// own save, so that nobody changes that save by mistake.
+// Returns the folder of a save: `word` is its path, or "mine" for the save that the developer plays with. Throws if
+// `word` is the path of the developer's save: only "mine" opens it, so that nobody changes it by mistake.
 std::filesystem::path FolderOf(const std::string& word) {
     const auto own = Platform::Phone::DataFolder() / "player-v1";
     if (word == OwnSave) return own;
@@ -97,8 +97,8 @@ std::filesystem::path KeepOldFiles(const Integrations::AtomicFileSaveStore& stor
 
 // Creates a test save of a player who owns this truck.
 IsolatedResearchPlayer::Pointer Prepare(const TruckResearch& truck) {
-    // PrepareAsync refuses the ramen truck, because every player owns it already. So if `truck` is the ramen truck, the
-    // call names another truck, which stays locked.
+    // PrepareAsync needs a truck that the player can buy, but every player owns the ramen truck from the start. So for
+    // the ramen truck, the call names another truck, which the player does not buy.
     const bool isRamenTruck = &truck == Trucks::All().front();
     return Await(IsolatedResearchPlayer::PrepareAsync(
         {.Truck = (isRamenTruck ? *Trucks::All()[1] : truck).Truck.Content, .IsUnlocked = !isRamenTruck}));
@@ -171,7 +171,7 @@ void Change(const PlayerServices& player, const CommandLine& line) {
     auto& ledger = *player.Ledger;
     const auto level = line.FindNumber("level", RunOptions::AllLevels);
     const auto owned = line.Find("owned");
-    const auto* const truck = FindTruck(player, line);  // null only if `level` and `owned` are missing
+    const auto* const truck = FindTruck(player, line);  // null if neither --level nor --owned is given
     const auto values = ReadValues(player, line, truck);
     if (owned) {
         const auto reached = Await(player.Profile->LoadAsync()).ProgressByTruck.at(truck->Id()).State.TruckLevel;

@@ -142,7 +142,9 @@ std::vector<CareerRun> PlayCareer(const TruckResearch& truck, const RunChoice& w
         auto run = who;
         run.PlayerId = Players::Number(who.PlayerId, who.Seed);
         run.Level = progress.TruckLevel;
+        // On a truck with fixed customers, the seed is the number of the player's try at the level.
         run.Seed = 1 + (truck.CountsTries(who) ? progress.AttemptIndex : randomBelow(1'000'000));
+        // `Owned` is the value of --owned, such as "usual", which does not describe the items of this run.
         run.Owned.clear();
         run.PurchasedItemIds = shopper.Owned();
         const auto earned = truck.Play(run).Earned();

@@ -38,7 +38,7 @@ void VerifyCareer(const TruckResearch& truck, const std::vector<CareerRun>& care
 
 // How and when simulated players reach a level.
 struct Arrivals {
-    static constexpr std::size_t Careers = 20;
+    static constexpr std::size_t Careers = 20;  // how many players are simulated
 
     std::vector<std::size_t> Runs;  // how many runs each player needed to reach this level; sorted
     std::vector<std::string> UsualItemIds;  // items that at least half of the players own when they reach the level

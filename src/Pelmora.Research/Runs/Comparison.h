@@ -35,10 +35,11 @@ struct PlayerRecord {
     bool operator==(const PlayerRecord&) const = default;
 };
 
-// Compares players on one truck. All of them meet the same customers, and the table is the same on every computer.
+// A table that compares simulated players on one truck. All of them meet the same customers. Every computer gives the
+// same results.
 struct Comparison {
     struct Row {
-        RunChoice Choice;  // the row's first run; each later run has another player or seed
+        RunChoice Choice;  // first run of this row in the table; each later run has another player or seed
         PlayerRecord Record = {};
         std::string Remark = {};
     };
@@ -50,8 +51,8 @@ struct Comparison {
     const TruckResearch& Truck;
     std::vector<Row> Rows;
 
-    // Plays `runs` runs for each row, each by another player of this kind. On the ramen truck, a player who fails tries
-    // again, up to five times in all, and meets other customers.
+    // Adds `runs` runs to each row, each played by another simulated player of the row's kind. On the ramen truck, a
+    // player who fails plays the level again, up to five times in all, each time with other customers.
     void Play(std::int64_t runs, const Progress& progress = {});
     std::string Format() const;
 };

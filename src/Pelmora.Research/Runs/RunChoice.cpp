@@ -67,6 +67,7 @@ RunOptions::RunOptions(const CommandLine& line, bool hasSeveralLevels)
     choice.Seed = line.FindNumber("seed", AllSeeds).value_or(choice.Seed);
     choice.Balance = line.Find("balance").value_or(choice.Balance);
     if (!choice.IsOfTheGame())
+        // --balance takes a file or a name. If no such file exists, the text is a name.
         if (auto document = Platform::Files::Read(choice.Balance)) {
             if (document->empty()) throw ArgumentException(choice.Balance + " is empty.");
             choice.Document = *std::move(document);
@@ -81,12 +82,14 @@ RunChoice RunOptions::WithNoItems(const TruckResearch& truck) const {
     run.Document = study.Document;
     if (study.Subject && !namesLevel) run.Level = study.Subject->Level;
     if (study.Subject && !namesSeed) run.Seed = study.Subject->Seed;
-    if (run.DecidesItems()) run.Owned = "as studied";  // a label for tables; the balance itself sets the items
+    // The balance decides the items. This text only fills the column "owns" in the output of "compare".
+    if (run.DecidesItems()) run.Owned = "as studied";
     return run;
 }
 
 RunChoice RunOptions::For(const TruckResearch& truck) const {
     auto run = WithNoItems(truck);
+    // Some balances, such as playtest files, decide which items the player owns when the run begins.
     if (run.DecidesItems()) return run;
     const auto study = truck.OpenStudy(run);
     // Without --level and --owned, the balance file sets the items.

@@ -22,11 +22,11 @@ struct RunChoice {
     std::int32_t Level = 1;
     std::int64_t Passed = 0;  // how often the player has passed level 99; changes the customers there
     std::int64_t Seed = 1;  // selects the customers; on the ramen truck, 1 is the first try at the level
-    std::string Owned;  // names the items, such as "usual" or "e0-0,d3"; may be empty
+    std::string Owned;  // value of the option --owned: "usual", or item ids such as "e0-0,d3"; may be empty
     std::vector<std::string> PurchasedItemIds;
     std::string PlayerId;
     std::string Balance{GameBalance};  // name of the set of times, prices and rules, or path of its file
-    std::string Document;  // text of the balance file; empty if there is none
+    std::string Document;  // text of the file that `Balance` names; empty if `Balance` is not a path
 
     bool IsOfTheGame() const { return Balance == GameBalance; }
     bool HasDocument() const { return !Document.empty(); }

@@ -19,7 +19,7 @@ namespace RunReplay {
 
 // Plays the commands of the trace and returns the recording.
 RecordedRun Play(RunTrace trace, Core::Domain::TruckRun& run);
-// Returns the recording of a run that was already played with this trace.
+// Returns the recording of a run that was already played: the player's commands (`trace`), the events and the result.
 RecordedRun Record(RunTrace trace, const Core::Domain::TruckRun& run);
 // Replays the recorded run and checks that the result is still the same.
 ReplayVerification Verify(const RecordedRun& recorded, Core::Domain::TruckRun& run);

@@ -87,7 +87,7 @@ std::string Write(const RecordedRun& recorded) {
         AddLine(commands, command.IssuedAtMs, command.Kind, command.TargetId, command.Data);
     for (const auto& event : recorded.Events)
         AddLine(events, event.OccurredAtMs, event.Kind, event.SubjectId, event.Data);
-    text.pop_back();
+    text.pop_back();  // removes the closing brace: the commands and events still follow
     return text + ",\n\"commands\":[" + commands + "],\n\"events\":[" + events + "]}\n";
 }
 

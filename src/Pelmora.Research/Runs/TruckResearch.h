@@ -26,7 +26,7 @@ struct NamedOption {
 // The balance of a run (patience, times and prices): the game's, another balance of this truck, or one from a file.
 struct Study {
     std::string Document;  // text of the balance file, with a valid fingerprint; empty without a file
-    // The shop of this balance. It lives until the program ends.
+    // The truck's shop, with the items and prices that apply in this study. The object lives until the program ends.
     const Core::Application::ITruckShopPurchaseCatalog& Shop;
     // The level, seed and items in the balance file; none if the file does not set them.
     std::optional<ResearchSubject> Subject = {};

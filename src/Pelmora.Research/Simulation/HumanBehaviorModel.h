@@ -27,7 +27,8 @@ struct HumanSlips {
     std::optional<HumanAction> OmittedFollowup;  // the next step, if the player forgets the planned one
     std::optional<HumanAction> PrematureSubmit;  // serving a dish that is not ready
 
-    // By mistake, the player may choose another of the `targets` or `submit` the unfinished dish (none without a dish).
+    // `targets` has the ids of everything that the player could press for this action, right or wrong. `submit` serves
+    // the unfinished dish; none if there is no dish.
     HumanSlips(const HumanAction& planned, const std::vector<std::string>& targets, std::optional<HumanAction> submit);
 };
 

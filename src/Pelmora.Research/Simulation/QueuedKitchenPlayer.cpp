@@ -21,13 +21,14 @@ std::vector<HumanAction> QueuedKitchenPlayer::Plan(std::int64_t now) {
         if (customer.State != QueuedCustomerState::Waiting || customer.IsComplete()) continue;
         if (!sideCustomer && customer.WantsSide && !customer.SideDelivered) sideCustomer = &customer;
         if (!customer.DishDelivered) dishCustomers.push_back(&customer);
-        const bool isPossible = !customer.DishDelivered && IsPossible(customer);
-        if (isPossible) possibleCustomers.push_back(&customer);
-        visible.push_back({customer.Id(), isPossible});
+        const bool canMakeDish = !customer.DishDelivered && IsPossible(customer);
+        if (canMakeDish) possibleCustomers.push_back(&customer);
+        visible.push_back({customer.Id(), canMakeDish});
     }
     Work work;
     AddPreparations(work, dishCustomers, sideCustomer);
-    // The dish is for the first customer. By mistake, the player may make the dish of another customer.
+    // The simulated player works for the first customer in the queue, but sometimes confuses two orders: ReadOrder then
+    // returns a customer who wants another dish.
     if (!possibleCustomers.empty())
         if (auto step = NextStep(ReadOrder(possibleCustomers, now)))
             work.push_back({possibleCustomers.front()->Id(), AssembleMain, *std::move(step)});

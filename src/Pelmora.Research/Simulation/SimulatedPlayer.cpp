@@ -58,6 +58,7 @@ SimulatedRun SimulatedPlayer::Play(const ObserveRun& observe) {
     }
     session.AdvanceBy(session.RemainingMilliseconds());
     if (observe) observe(*run);
+    // Without a delay, the run has already handled the events of the millisecond in which the player presses.
     RunTrace trace(session, DurationMilliseconds, std::move(commands),
         timing.PressDelay > 0 ? TraceOrder::CommandFirst : TraceOrder::TimeFirst);
     return {std::move(run), std::move(trace), std::move(spent),
@@ -69,6 +70,7 @@ std::int64_t SimulatedPlayer::Decide(std::int64_t now) {
         constexpr bool IsMistake = true;
         if (const auto action = unplannedAction ? unplannedAction() : std::nullopt)
             return Press(now, *action, IsMistake);
+        // The press that completes a mistake, such as the second of a double press, is a mistake, too.
         if (const auto followup = human->TryFollowup(now)) return Press(now, *followup, IsMistake);
         if (!human->CanPlan(now)) return Stray(std::max(now + 1, human->NextDecisionAtMilliseconds()));
     }

@@ -27,7 +27,8 @@ BaseRamenRunFixture CreateForOneBigRamen(const char* id, std::int32_t stationCou
     const std::vector<Truck0PricedItemFixture> bowls{{"bowl0", 1}, {"bowl1", 2}};
     auto loadout = std::make_shared<const Truck0RecipeLoadoutFixture>(
         NoodlesPrice, BrothPrice, bowls, std::move(sides), std::move(addons));
-    const BaseRamenDemandFixture ramen(1, {"bowl1", "side0", {"addon0", "addon2"}}, BigRamenPrice);
+    constexpr std::int32_t FirstDemand = 1;
+    const BaseRamenDemandFixture ramen(FirstDemand, {"bowl1", "side0", {"addon0", "addon2"}}, BigRamenPrice);
     return {id, Penalty, Reaction, WalkingOut, stationCount, std::move(loadout), std::move(tea),
         {{"customer-0", 0, PatienceMs, std::vector{ramen}}}};
 }
@@ -47,7 +48,8 @@ BaseRamenRunFixture CreateDefault() {
 }
 
 BaseRamenRunFixture CreateDynamicTestFixture() {
-    return {"fixture.m2b.dynamic-base-ramen.v1", Penalty, Reaction, WalkingOut, 4,
+    constexpr std::int32_t StationCount = 4;
+    return {"fixture.m2b.dynamic-base-ramen.v1", Penalty, Reaction, WalkingOut, StationCount,
         BaseRamenDynamicArrivalFixture({
             .FirstArrivalAtMs = 0,
             .WalkingInMilliseconds = 250,

@@ -16,7 +16,7 @@ namespace {
 
 constexpr std::uint64_t Seed = 42;
 constexpr std::size_t ShownEvents = 16;
-constexpr float ButtonHeight = 38, Gap = 8;
+constexpr float ButtonHeight = 38, Gap = 8, CornerRadius = 8;
 constexpr Color White{1, 1, 1}, Yellow{1, 0.78f, 0.18f};
 constexpr Color PanelColor{0.12f, 0.1f, 0.1f}, ButtonColor{0.3f, 0.27f, 0.27f};
 
@@ -52,7 +52,7 @@ public:
         auto style = Label(screen);
         style.Alignment = TextAnchor::MiddleCenter;
         style.WordWrap = false;
-        screen.Solid("plate", area, ButtonColor, Gap);
+        screen.Solid("plate", area, ButtonColor, CornerRadius);
         screen.Label("text", area, text, style);
         return screen.Button(text, area);
     }

@@ -12,7 +12,7 @@ namespace Pelmora::Research {
 struct ReviewedArtifact {
     std::string Text;
     std::string Digest;  // SHA-256 of the text, with "\n" as line end
-    std::string EvidenceHash;  // identifies the study; later studies refer to it
+    std::string EvidenceHash;  // id of the study; later studies name their sources by this id
 
     // Returns the artifact's data. Throws an InvalidDataException if the text was changed after the review; the message
     // is `subject` followed by `difference`.

@@ -67,6 +67,7 @@ SimulatedRun PlayDemonstration(std::unique_ptr<TruckRun> run) {
 
 SimulatedRun PlayBigRamen(std::unique_ptr<TruckRun> run, const Truck0SimulationAgentProfile& player) {
     auto start = player.Ability.RecognitionMilliseconds, interval = player.Ability.ActionIntervalMilliseconds;
+    // The player serves only one ramen, so the tip jar never contains more than one tip.
     bool swapsAddons = false, collectsTips = player.Ability.TipCollectThreshold < 2;
     if (player.RandomizeEquivalentChoices) {
         const auto seed = run->Session().Provenance().RunSeed;

@@ -76,13 +76,13 @@ BaseRamenDynamicArrivalFixture Truck0EarlyBalanceCandidate::CreateArrivals(std::
 BaseRamenRunFixture Truck0EarlyBalanceCandidate::CreateFixture(
     std::int64_t firstArrivalAtMs, const Truck0ShopGameplayModifiers& gameplayModifiers) const {
     using Items = std::vector<Truck0PricedItemFixture>;
-    constexpr std::int32_t NoodlesPrice = 3, BrothPrice = 1, TeaPrice = 2, TeaPermille = 300;
+    constexpr std::int32_t NoodlesPrice = 3, BrothPrice = 1, TeaPrice = 2, TeaPermille = 300, TeaCups = 1;
     const auto recipes = std::make_shared<const Truck0RecipeLoadoutFixture>(
         NoodlesPrice, BrothPrice, Items{{"bowl0", 1}}, Items{}, Items{});
     return {"fixture." + CandidateId, TimeoutPenalty, BaseRamenRunFixture::UsualReactionMilliseconds,
         BaseRamenRunFixture::UsualWalkingOutMilliseconds, NoodleStationCount,
         CreateArrivals(firstArrivalAtMs, gameplayModifiers, *recipes), recipes,
-        BaseRamenTeaFixture::CreatePreD190ForReplay(1), BaseRamenDynamicOrderFixture(TeaPermille, TeaPrice)};
+        BaseRamenTeaFixture::CreatePreD190ForReplay(TeaCups), BaseRamenDynamicOrderFixture(TeaPermille, TeaPrice)};
 }
 
 BaseRamenRunFixture Truck0EarlyBalanceCandidate::CreateFixture(

@@ -14,14 +14,15 @@ using Platform::RequireData;
 namespace {
 
 constexpr std::size_t Templates = 8;
-constexpr auto Difference = " does not match the reviewed post-cap evidence.";
+constexpr std::int32_t LastLevel = 99;
+constexpr auto MismatchMessage = " does not match the reviewed post-cap evidence.";
 
 JsonValue Read(const ReviewedArtifact& artifact, const std::string& name) {
     return artifact.Read("post-cap " + name + " artifact", " bytes do not match the reviewed evidence.");
 }
 
-// Customer times for runs after level 99 were found in three stages. Reads the result of one stage. Throws unless
-// `sourceEvidenceHash` is the hash of the result with which this stage began.
+// Customer times for runs after level 99 were found in three stages, each based on the result of the stage before.
+// Reads the result of one stage. Throws unless the stage before had a result with the hash `sourceEvidenceHash`.
 JsonValue ReadStage(const Truck0PostCapEvidence& evidence, const ReviewedArtifact& artifact, const std::string& stage,
     const std::string& awaited, const std::string& sourceEvidenceHash) {
     auto root = Read(artifact, stage);
@@ -30,11 +31,12 @@ JsonValue ReadStage(const Truck0PostCapEvidence& evidence, const ReviewedArtifac
             {"status", "robust-" + stage + "-awaiting-" + awaited},
             {"candidateFingerprint", evidence.CandidateFingerprint}, {"evidenceHash", artifact.EvidenceHash},
             {"sourceEvidenceHash", sourceEvidenceHash}, {"activationEligible", false}},
-        Difference);
+        MismatchMessage);
     return root;
 }
 
-// Checks the results of 10,000 simulated players with 256 runs each: their stars and income must stay about the same.
+// Throws unless 10,000 simulated players, with 256 runs each, earned about as many stars and coins in their late runs
+// as in their early ones.
 void RequireStability(const Truck0PostCapEvidence& evidence) {
     const auto root = Read(evidence.LongRun, "long-run");
     RequireReviewed(root,
@@ -45,7 +47,7 @@ void RequireStability(const Truck0PostCapEvidence& evidence) {
             {"allProfilesCoveredRequiredRunsAndCycles", true}, {"overallDifficultyGuardrailsMet", true},
             {"earlyLateStabilityGuardrailsMet", true}, {"noUpgradeLeakageOrOverflow", true}, {"profileCount", 10'000},
             {"runsPerProfile", 256}},
-        Difference);
+        MismatchMessage);
     const auto drift = [&](std::string_view name) {
         const auto* value = root.Find(name);
         RequireData(value && value->AsNumber(), std::string(name) + " must be numeric.");
@@ -64,7 +66,7 @@ Truck0RepresentativePlaytestBand ReadTemplate(const JsonValue& artifact, std::si
     RequireData(fields.Text("templateId") == id, "Post-cap templates must be ordered and contiguous.");
     auto shortest = fields.Integer("minimumIntervalMilliseconds"),
          longest = fields.Integer("maximumIntervalMilliseconds"), patience = fields.Integer("patienceMilliseconds");
-    switch (index) {  // these templates changed after a playtest
+    switch (index) {  // figures that were changed after a playtest; `artifact` contains the earlier ones
         case 0:
             shortest = 5500;
             longest = 11'500;
@@ -76,8 +78,8 @@ Truck0RepresentativePlaytestBand ReadTemplate(const JsonValue& artifact, std::si
     }
     const auto mean = Platform::CheckedAdd(shortest, longest) / 2;
     constexpr std::int64_t RecipeBonus = 0, TeaBonus = 0;
-    return {id, 99, 99, "integer-uniform-inclusive", {mean, mean, mean, patience, fields.Int32("timeoutPenalty")},
-        RecipeBonus, TeaBonus, shortest, longest};
+    return {id, LastLevel, LastLevel, "integer-uniform-inclusive",
+        {mean, mean, mean, patience, fields.Int32("timeoutPenalty")}, RecipeBonus, TeaBonus, shortest, longest};
 }
 
 }  // namespace
@@ -94,7 +96,7 @@ Truck0PostCapPlaytestManifest Truck0PostCapPlaytestManifest::Parse(const Truck0P
     RequireData(selected && selected->Items().size() == Templates, "Post-cap holdout must contain eight templates.");
     Truck0PostCapPlaytestManifest manifest;
     for (std::size_t index = 0; index < Templates; ++index)
-        manifest.scenarios.emplace_back(99, ReadTemplate(selected->Items()[index], index), gameplayLoadout,
+        manifest.scenarios.emplace_back(LastLevel, ReadTemplate(selected->Items()[index], index), gameplayLoadout,
             evidence.AdjustedCandidateFingerprint, evidence.AdjustedEvidenceHash,
             "manual-feedback-adjusted-awaiting-retest", "P" + std::to_string(index + 1));
     return manifest;

@@ -86,8 +86,8 @@ std::vector<const JsonValue*> BandsByLevel(
     return bands;
 }
 
-// Returns the balance of a band (a range of levels). `found` contains the patience and the penalty. It also tells
-// whether the arrival intervals and the patience bonuses come from `parent`, the result of an earlier search.
+// Returns the balance of a band (a range of levels). The patience and the penalty come from `found`, the result of the
+// last search for a good balance. The arrival intervals and patience bonuses may come from an earlier search, `parent`.
 Truck0RepresentativePlaytestBand CreateBand(const StoredFields& found, const StoredFields& parent) {
     const auto arrivals = found.Text("arrivalModel"), compensation = found.Text("compensationMode");
     const bool isUniform = arrivals == "uniform-5s-10s", isCompensated = compensation == "parent";

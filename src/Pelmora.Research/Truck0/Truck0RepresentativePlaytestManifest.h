@@ -11,11 +11,11 @@
 
 namespace Pelmora::Research {
 
-// The studies behind a balance of the ramen truck.
+// The results of the balance studies that chose the figures for a Truck0RepresentativePlaytestManifest.
 struct Truck0PlaytestEvidence {
     std::string CandidateFingerprint;
     ReviewedArtifact Search;  // the study that chose the customers' patience and the penalties
-    ReviewedArtifact Audit;  // the study that checked the patience and the penalties from Search
+    ReviewedArtifact Audit;  // the study that checked the patience and the penalties that the study `Search` chose
     ReviewedArtifact Parent;  // the study that chose how often customers come, and their extra patience for big orders
     ReviewedArtifact Ownership;  // levels at which players buy their items
 };

@@ -28,6 +28,7 @@ Truck0RepresentativePlaytestBand::Truck0RepresentativePlaytestBand(std::string b
       MinimumIntervalMilliseconds(minimumIntervalMilliseconds),
       MaximumIntervalMilliseconds(maximumIntervalMilliseconds) {
     RequireText(BandId, "A band ID is required.");
+    // Levels 1 to 5 belong to no band, because they have a balance of their own.
     if (levelStart < 6 || levelEnd < levelStart || levelEnd > 99) throw ArgumentOutOfRangeException("levelStart");
     RequireText(ArrivalModel, "An arrival model is required.");
     Platform::RequireAtLeast(recipeComponentPatienceBonusMilliseconds, 0, "recipeComponentPatienceBonusMilliseconds");

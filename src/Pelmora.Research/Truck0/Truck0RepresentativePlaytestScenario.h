@@ -10,7 +10,7 @@
 
 namespace Pelmora::Research {
 
-// A proposed balance for a range of levels.
+// How often customers come and how long they wait at a range of levels, as proposed for the game.
 struct Truck0RepresentativePlaytestBand {
     std::string BandId;
     std::int32_t LevelStart;

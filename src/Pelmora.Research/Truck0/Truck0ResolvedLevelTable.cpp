@@ -61,7 +61,8 @@ Table::Truck0ResolvedLevelTable(std::vector<Row> rows) : levels(std::move(rows))
         "activation-eligible", "false");
     for (std::int32_t level = 1; const auto& row : levels) {
         require(row.Level == level, "Resolved level rows must be non-null and sequential from 1 through 99.", "levels");
-        // Every table must unlock equipment and ingredients at the same levels as the table of CreateCandidateV1.
+        // From level 6, a table may have its own customer times and penalty. All other values must equal those of
+        // CreateCandidateV1.
         const auto candidate = CreateCandidateRow(level);
         require(UnlocksOf(row) == UnlocksOf(candidate), "Resolved row does not match the v1 candidate unlock skeleton.",
             "row");

@@ -23,7 +23,7 @@ public:
     static Truck0ResolvedLevelTable CreateCandidateV1();
 
     static Truck0ResolvedLevelRow CreateCandidateRow(std::int32_t level);
-    // Returns CreateCandidateRow(level), but with this arrival interval, patience and penalty.
+    // Returns a level with the given arrival interval, patience and penalty. All other values depend only on the level.
     static Truck0ResolvedLevelRow CreateTimingCandidateRow(std::int32_t level, std::int64_t mainArrivalMeanMilliseconds,
         std::int64_t patienceMilliseconds, std::int32_t timeoutPenalty);
 

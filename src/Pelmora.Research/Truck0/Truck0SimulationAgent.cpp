@@ -90,6 +90,7 @@ class Player final : public SimulatedPlayer {
 public:
     Player(std::unique_ptr<Core::Domain::TruckRun> ramenRun, const Truck0SimulationAgentProfile& player)
         : SimulatedPlayer(std::move(ramenRun), player.Ability, player.Strategy, player.StreamKey(),
+              // With a shared schedule, the scheduler itself waits until the player has read the first order.
               {.FirstDecisionAt =
                       player.Strategy.UsesSharedResourceSchedule ? 0 : player.Ability.RecognitionMilliseconds,
                   .PressDelay = 1}),
@@ -177,6 +178,7 @@ private:
     }
 
     void AddPreproduction(std::vector<SimulationWork>& work, bool isPlateFree) const {
+        // The player does this work before a customer orders, so its order id is empty.
         if (CanStartTea()) work.push_back({{}, Preproduction, StartTea});
         if (BusyStationCount() < concurrency)
             for (auto& station :
@@ -199,6 +201,7 @@ private:
         const auto& customer = *ramenCustomers.front();
         const auto recipe = RamenOf(customer);
         const bool hasRead = scheduler->HasRecognized(customer.CustomerId(), now);
+        // The player cannot have misread an unread order, and assembles no ramen before reading the order.
         if (!human || !hasRead) return recipe;
         std::optional<Recipe> otherOrder;
         for (const auto* other : ramenCustomers)

@@ -23,7 +23,7 @@ std::optional<Profile> FindCalibrationCandidate(std::string_view agentId) {
     if (!numbers) {
         numbers = ReadLetteredNumbers(text, '-', "rclmeat");
         if (!numbers) return std::nullopt;
-        numbers->push_back(1000);  // without "u", 1000 per mille: the player always uses extra noodle stations
+        numbers->push_back(1000);  // an id without "u" means "u1000": the player always uses extra noodle stations
     }
     if (std::ranges::max(*numbers) > 10'000) return std::nullopt;
     const auto at = [&](std::size_t index) { return static_cast<std::int32_t>((*numbers)[index]); };
@@ -38,7 +38,7 @@ std::optional<Profile> FindCalibrationCandidate(std::string_view agentId) {
         auto player = CreateVisibleCalibrationCandidate(ability, lookaheadOrders, concurrentTasks);
         if (player.AgentId == agentId) return player;  // refuses "r0250" instead of "r250"
     } catch (const Platform::ArgumentOutOfRangeException&) {
-        // The id has figures that no player can have. Treat it like an unknown id.
+        // A number in the id is outside its limits, so there is no simulated player with this id.
     }
     return std::nullopt;
 }
@@ -47,6 +47,8 @@ std::optional<Profile> FindCalibrationCandidate(std::string_view agentId) {
 
 std::span<const Profile> All() {
     // Columns: id, version, ability, orders to cook for at once, stations to use at once, whether choices are random.
+    // An ability is the time to read an order, the time between presses, the chances in 1000 of a mistake and of a
+    // distraction, and the number of tips in the jar before the player collects them.
     static const Profile players[] = {
         {"perfect-pipeline", "perfect-pipeline.v1", {0, 0, 0, 0, 1}, 5, 5},
         {"skilled", "skilled.v1", {100, 150, 5, 10, 2}, 3, 4},
@@ -72,7 +74,8 @@ std::span<const Profile> ResearchProfiles() {
 Profile Require(std::string_view agentId) {
     if (Platform::IsBlank(agentId)) throw Platform::ArgumentException("An agent ID is required.", "agentId");
     auto baseId = agentId;
-    if (const auto strategy = PlayerStrategy::TakeFrom(baseId)) return Require(baseId).With(*strategy);
+    const auto strategy = PlayerStrategy::TakeFrom(baseId);  // removes the strategy from `baseId`
+    if (strategy) return Require(baseId).With(*strategy);
     for (const auto players : {All(), ResearchProfiles()})
         if (const auto found = std::ranges::find(players, agentId, &Profile::AgentId); found != players.end())
             return *found;
@@ -92,8 +95,8 @@ Profile CreateVisibleCalibrationCandidate(
         ToText(RequireRange(ability.ErrorPermille, 0, 1000, "errorPermille")) + "-a" +
         ToText(RequireRange(ability.AttentionInterruptionPermille, 0, 1000, "attentionInterruptionPermille")) + "-t" +
         ToText(RequireRange(ability.TipCollectThreshold, 1, 10, "tipCollectThreshold"));
-    if (RequireRange(extraStations, 0, 1000, "additionalStationUtilizationPermille") != 1000)
-        id += "-u" + ToText(extraStations);
+    RequireRange(extraStations, 0, 1000, "additionalStationUtilizationPermille");
+    if (extraStations != 1000) id += "-u" + ToText(extraStations);  // an id without "u" means 1000
     const auto* const version = "typical-visible-calibration.v1";
     return {.AgentId = std::move(id),
         .Version = version,

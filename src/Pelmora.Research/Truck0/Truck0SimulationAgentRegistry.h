@@ -15,8 +15,8 @@ std::span<const Truck0SimulationAgentProfile> All();
 // Returns the three best of the basic players, changed to cook only for customers who already wait.
 std::span<const Truck0SimulationAgentProfile> ResearchProfiles();
 
-// Returns the simulated player with this id: one from the lists above, or one whose figures are part of the id. Throws
-// an ArgumentException if the id is unknown.
+// Returns the simulated player with this id: a player from All() or ResearchProfiles(), or a player whose id lists all
+// abilities as numbers, such as "typical-visible-calibration-r250-c400-…". Throws an ArgumentException for other ids.
 Truck0SimulationAgentProfile Require(std::string_view agentId);
 
 // Creates a simulated player with this ability. The id lists its figures: "typical-visible-calibration-r250-c400-…".

@@ -28,10 +28,11 @@ Truck OwnedTruck(const RunChoice& choice) {
 }
 
 Run Begin(const RunChoice& choice, Fixture fixture, Truck truck) {
-    // As in the game, the seed depends on the player's progress. But if the balance comes from a study that also
-    // decides the player's items, the run has the chosen seed.
+    // As in the game, the player's progress decides the seed. But for a balance that also sets the player's items, the
+    // seed is choice.Seed itself.
     const auto seed = choice.DecidesItems() ? static_cast<std::uint64_t>(choice.Seed)
                                             : Truck0GameplayController::SeedAt(choice.Progress());
+    // Shortens the simulated player's id, because a session id has at most 128 characters.
     const Core::Domain::RunSessionId id("resolved-l" + std::to_string(choice.Level) + "-" +
         choice.PlayerId.substr(0, 100) + "-" + std::to_string(choice.Seed));
     return std::make_unique<Truck0GameplayController>(id, seed, std::move(fixture), std::move(truck));

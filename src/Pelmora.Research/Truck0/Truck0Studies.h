@@ -34,7 +34,8 @@ inline constexpr NamedOption Balances[] = {
         .IsOld = true},
 };
 
-// Starts a run with the chosen balance; null if no balance has this name or if it lacks the level.
+// Starts a run with the times, prices and rules that choice.Balance names. Returns null if the name is unknown or if
+// they do not include the run's level.
 std::unique_ptr<Core::Domain::TruckRun> Begin(const RunChoice& choice);
 
 std::string WriteFigures(const RunChoice& choice);

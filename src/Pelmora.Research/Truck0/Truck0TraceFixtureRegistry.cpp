@@ -32,11 +32,12 @@ std::optional<std::vector<std::int64_t>> ReadNumbers(
     constexpr std::string_view Suffix = ".v1";
     if (!id.starts_with(prefix) || !id.ends_with(Suffix)) return std::nullopt;
     const auto text = id.substr(prefix.size(), id.size() - prefix.size() - Suffix.size());
+    // The space stands for the level, which is a number without a letter.
     const auto numbers = ReadLetteredNumbers(text, '.', ' ' + letters);  // ' ': the level has no letter
     if (!numbers) return std::nullopt;
     for (std::size_t i = 0; i < numbers->size(); ++i) {
-        // The first number in the id is the level, the number after "d" is the penalty for lost customers. Only these
-        // two must fit in 32 bits.
+        // The level (the first number) and the penalty for lost customers (after "d") are stored in 32 bits, all other
+        // numbers in 64 bits.
         const bool isSmall = i == 0 || letters[i - 1] == 'd';
         const auto number = (*numbers)[i];
         const bool fits = isSmall ? std::in_range<std::int32_t>(number) : std::in_range<std::int64_t>(number);

@@ -136,6 +136,7 @@ private:
         const auto candidates = Plan(now);
         const auto pressesBefore = CommandCount();
         const auto next = Act(now, candidates);
+        // Without candidates, Act presses nothing. The player may then press as soon as there is something to do.
         if (!candidates.empty()) nextActionAt = next;
         const bool hasPressed = CommandCount() > pressesBefore;
         if (hasPressed && !steps.empty()) steps.pop_front();
@@ -174,7 +175,7 @@ public:
 
 private:
     std::int64_t Decide(std::int64_t now) override {
-        Act(now, {});  // counts this time as a pause, unless the player acts below
+        Act(now, {});  // records that the player is waiting, until one of the next calls presses something
         while (const auto bake = BakeCone()) Act(now, {*bake});
         if (const auto* const first = FindFirst()) {
             if (!first->MainDishDelivered)
@@ -254,6 +255,7 @@ private:
         const auto& first = *bowlCustomers.front();
         const auto& dish = first.Order.MainDish;
         const bool hasRead = scheduler->HasRecognized(first.CustomerId(), now);
+        // The player reads the order before starting the dish. Until then, the returned dish does not matter.
         if (!human || !hasRead) return dish;
         const auto other =
             std::ranges::find_if(bowlCustomers, [&](const auto* customer) { return customer->Order.MainDish != dish; });

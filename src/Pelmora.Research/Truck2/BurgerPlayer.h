@@ -2,7 +2,7 @@
 
 #include "Pelmora.Research/Simulation/SimulatedPlayer.h"
 
-// The simulated player of the burger truck.
+// Lets simulated players play runs of the burger truck.
 namespace Pelmora::Research::BurgerPlayer {
 
 SimulatedRun Play(std::unique_ptr<Core::Domain::TruckRun> run, const SharedVisibleAbilityProfile& ability,

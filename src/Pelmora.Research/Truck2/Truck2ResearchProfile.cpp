@@ -89,6 +89,7 @@ Truck2ResearchProfile Truck2ResearchProfile::ImportJson(std::string_view json, b
                     ResearchDocument::ReadNumbers(root, "saleContributions", "Burger prices require whole numbers.")),
                 arrivalMode, hasLegacyEconomy));
     });
+    // The text that this version of the game would write for the same figures.
     const auto current = profile->ExportJson();
     ResearchDocument::RequireCurrent(root, current, {"catalogFingerprint", "sourceCsvSha256"}, Foreign);
     Platform::RequireData(wasEdited || ResearchDocument::Agrees(root, current, {"fingerprint"}),

@@ -24,6 +24,7 @@ void Check(const TruckRun& run) {
     CheckQueuedKitchen(run, [&](const QueuedCustomer& customer) {
         const auto& truck = rules.Loadout();
         const auto& order = rules.OrderOf(customer);
+        // All payments in this truck are counted in half coins.
         return (customer.DishDelivered ? truck.SalePrices.CakePriceHalfUnits(order.Recipe, truck.AddonTiers) : 0) +
             (customer.SideDelivered ? truck.SalePrices.DrinkPriceHalfUnits(order.DrinkAddons, truck.CupTier()) : 0);
     });

@@ -15,7 +15,7 @@ class Truck3ResearchProfile {
 public:
     static constexpr std::string_view Schema = "truck3-research-profile.v2";
 
-    // Throws an ArgumentException if the shop does not sell all of the items at this level yet.
+    // Throws an ArgumentException if `subject` owns an item that the shop does not sell yet at the subject's level.
     Truck3ResearchProfile(ResearchSubject subject, Truck3::Application::CakeRuntimeParameters parameters);
 
     const Truck3::Application::CakeRuntimeParameters& Parameters() const { return parameters; }

@@ -18,7 +18,8 @@ using Core::Application::JsonValue;
 using Platform::InvalidDataException;
 using Balance = Truck0RuntimeBalanceConfiguration;
 
-// The first properties of the balance resource: they name the approved balance. Parse accepts only these values.
+// The first members of the file with the arrival times and the patience for each level. They identify the version that
+// was approved for players; Parse refuses files with other values.
 const std::array<JsonMember, 8>& Approval() {
     static const std::array<JsonMember, 8> approval{
         {{"schemaVersion", Balance::SchemaVersion}, {"status", Balance::Status}, {"activationEligible", true},

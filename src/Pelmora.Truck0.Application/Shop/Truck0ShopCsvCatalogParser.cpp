@@ -52,8 +52,8 @@ std::optional<std::int32_t> ReadDigits(std::string_view text) {
     return text.starts_with('-') ? std::nullopt : Platform::ParseInteger<std::int32_t>(text);
 }
 
-// Returns the number after a "+", such as 5 in "Customer arrival rate +5%"; none if there is none. With `unit`, ignores
-// numbers that have another unit.
+// Returns the number after the first "+", such as 5 in "Customer arrival rate +5%"; none if there is none. With `unit`,
+// returns the first number after any "+" that has this unit.
 std::optional<std::int32_t> ReadBonus(std::string_view text, char unit = 0) {
     for (auto plus = text.find('+'); plus != std::string_view::npos; plus = text.find('+', plus + 1)) {
         const auto rest = text.substr(plus + 1);
@@ -160,7 +160,7 @@ private:
 
     std::vector<Truck0ShopEffect> ReadDecoration() const {
         using enum Truck0ShopEffectKind;
-        const auto patience = ReadAgreed('s'), arrivals = ReadAgreed('%');
+        const auto patience = ReadDecorationBonus('s'), arrivals = ReadDecorationBonus('%');
         Require(!patience || !arrivals, " decoration cannot combine patience and arrival effects.");
         if (patience) return {{CustomerPatienceMillisecondsDelta, "", Platform::CheckedMultiply(*patience, 1000)}};
         if (arrivals) return {{CustomerArrivalRatePercentDelta, "", *arrivals}};
@@ -171,7 +171,7 @@ private:
 
     // Returns the decoration's number with this unit, such as 5 for "+5%"; none if there is none. Throws if the
     // description and the last column contain different numbers.
-    std::optional<std::int32_t> ReadAgreed(char unit) const {
+    std::optional<std::int32_t> ReadDecorationBonus(char unit) const {
         const auto described = ReadBonus(row[Column::Description], unit), noted = ReadBonus(row[Column::Effects], unit);
         Require(!described || !noted || described == noted, " description and effects columns disagree.");
         return described ? described : noted;

@@ -59,6 +59,7 @@ Truck0ShopGameplayLoadout::Truck0ShopGameplayLoadout(
                     "Bowl tier effects must advance monotonically to tier 1 or 2.");
                 part->second = amount;
                 return;
+            // Effects on sale prices are only checked here, because catalog.Prices() already contains them.
             case FoodSalePriceDelta: return Require(isUnlocked, "Food price effect targets a locked item: " + target);
             case NoodleStationDelta: return add(NoodleStationCount, amount);
             case TeaCupDelta: return add(TeaCupCount, amount);

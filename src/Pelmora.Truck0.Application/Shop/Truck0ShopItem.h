@@ -40,7 +40,7 @@ constexpr auto EnumMembers(Truck0ShopEffectKind) {
 
 struct Truck0ShopEffect {
     Truck0ShopEffectKind Kind;
-    std::string TargetId;  // the changed part of an order, such as "bowl1"; empty for the whole truck
+    std::string TargetId;  // the food or bowl that the item unlocks or improves, such as "bowl1"; else empty
     std::int32_t Amount;
 
     Truck0ShopEffect(Truck0ShopEffectKind kind, std::string targetId, std::int32_t amount);

@@ -214,13 +214,14 @@ std::string BaseRamenRunFixture::CaptureCanonical() const {
         auto entry = customer.CustomerId() + "," + std::to_string(customer.WaitingAtMs()) + "," +
             std::to_string(customer.PatienceMs()) + "," + std::to_string(customer.DemandRevenueCoins());
         const auto& demands = customer.Demands();
+        // Skips the ramen, which is always the first demand: `entry` already contains the ramen's price.
         for (auto demand = demands.begin() + 1; demand != demands.end(); ++demand)
             entry += "," + demand->ItemId + ":" + std::to_string(demand->DemandSequence) + ":" +
                 std::to_string(demand->RevenueCoins);
         if (demands.front().Recipe) entry += ",recipe=" + demands.front().Recipe->CanonicalKey;
         text.Add("customer", entry);
     }
-    return std::move(text);
+    return std::move(text);  // an EventData converts to std::string only if it is moved
 }
 
 }  // namespace Pelmora::Truck0::Domain

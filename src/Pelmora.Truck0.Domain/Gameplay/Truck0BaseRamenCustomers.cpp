@@ -72,7 +72,7 @@ void Truck0BaseRamenRules::SpawnCustomer(std::int32_t position, RunRuleEffects& 
     const auto now = Now();
     std::optional<CustomerArrivalTimeline> timeline;
     if (arrivals.WalkingInMilliseconds > 0) timeline.emplace(position, now, arrivals.WalkingInMilliseconds);
-    // The customer may arrive after the end of the run, but BaseRamenCustomerFixture refuses such a time.
+    // Limits the time to the end of the run, because BaseRamenCustomerFixture throws if it is later.
     const auto waitingAt =
         std::min(RunProtocol::DurationMilliseconds, timeline ? timeline->ArrivalAtMilliseconds() : now);
 
@@ -149,7 +149,7 @@ RunRuleEffects Truck0BaseRamenRules::ActivateCustomer(const std::string& custome
     const auto now = Now();
     const auto arrivalAt = customer.ArrivalTimeline ? customer.ArrivalTimeline->ArrivalAtMilliseconds() : now;
     if (arrivalAt > now) {
-        // The customer is still walking, because a position nearer the front has become free. Tries again on arrival.
+        // The customer walks on to a free position nearer the front, and begins to wait only on arrival there.
         if (IsWithinRun(arrivalAt))
             effects.Schedule(arrivalAt, ScheduledActionPriorities::Arrival, "customer.activate", customerId);
         return effects;
@@ -217,6 +217,7 @@ void Truck0BaseRamenRules::DeliverDemand(const DemandMatch& match, RunRuleEffect
     demand.State = BaseRamenDemandState::Delivered;
     deliveredIncomeCoins = CheckedAdd(deliveredIncomeCoins, demand.RevenueCoins());
     EventData data("demand-sequence", demand.DemandSequence(), "item", demand.ItemId());
+    // Old recorded runs without recipes do not contain this field. Their replay must give the same events.
     if (fixture.RecipeLoadout() && demand.Recipe()) data.Add("recipe", demand.Recipe()->CanonicalKey);
     effects.Emit("demand.delivered", customer.CustomerId(), std::move(data));
     effects.Emit("income.confirmed", customer.CustomerId(), EventData("coins", demand.RevenueCoins()));
@@ -247,6 +248,7 @@ RunRuleEffects Truck0BaseRamenRules::TimeOutCustomer(const std::string& customer
         if (demand.State != BaseRamenDemandState::Active) continue;
         demand.State = BaseRamenDemandState::Removed;
         EventData data;
+        // In recorded runs, this event names the item only if the order has two. A replay must give the same events.
         if (customer.Demands.size() > 1) data.Add("demand-sequence", demand.DemandSequence(), "item", demand.ItemId());
         data.Add("reason", "patience-timeout");
         effects.Emit("demand.removed", customerId, std::move(data));

@@ -74,7 +74,8 @@ RunRuleEffects Truck0BaseRamenRules::RemindFullTipJar(const std::string&) {
 }
 
 CommandHandlingResult Truck0BaseRamenRules::CollectTipJar(const std::string& target) {
-    if (!fixture.RecipeLoadout()) return CommandResult::Rejected(Truck0RejectionReasons::TipJarUnavailable);
+    if (!fixture.SupportsRecipesTipsAndSettlement())
+        return CommandResult::Rejected(Truck0RejectionReasons::TipJarUnavailable);
     if (!target.empty() && target != Truck0TargetIds::TipJar)
         return CommandResult::Rejected(Truck0RejectionReasons::WrongTarget);
     const auto tips = tipJar.PendingCount();
@@ -128,7 +129,7 @@ RunRuleEffects Truck0BaseRamenRules::HandleRunEnded(IRunRuleContext&) {
 std::int32_t Truck0BaseRamenRules::RunEndUnresolvedCount() const {
     if (!runContext || Now() < RunProtocol::DurationMilliseconds) return 0;
     if (settlement) return runEndSummary.UnresolvedCount();
-    // Runs without recipes and prices have no settlement, so the customers are counted here.
+    // Small test runs without recipes have no settlement, so their customers are counted here.
     return static_cast<std::int32_t>(std::ranges::count_if(customers, [](const auto& customer) {
         return customer.State == BaseRamenCustomerState::Waiting && !customer.DemandCompleted() &&
             !customer.DemandRemoved();
@@ -188,7 +189,7 @@ std::string Truck0BaseRamenRules::CaptureOutcomeCanonical() const {
             "settlement-rewarded-base", settlement->TotalCoins, "settlement-advance", settlement->AdvancesLevel(),
             "settlement-unresolved", settlement->UnresolvedCustomerCount, "settlement-discarded-tip",
             settlement->DiscardedPendingTipCoins);
-    return std::move(text);
+    return std::move(text);  // an EventData converts to std::string only if it is moved
 }
 
 RunMistakeReport Truck0BaseRamenRules::CaptureMistakeReport(const RunEventList& events) const {

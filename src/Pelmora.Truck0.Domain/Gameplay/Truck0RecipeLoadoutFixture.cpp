@@ -63,6 +63,7 @@ Truck0RecipeLoadoutFixture::Truck0RecipeLoadoutFixture(std::int32_t main0Revenue
 
 std::int32_t Truck0RecipeLoadoutFixture::CalculateRevenue(const Truck0RamenRecipeFixture& recipe) const {
     using Platform::CheckedAdd;
+    // main0 and main1 are the prices of the noodles and the broth, which every ramen contains.
     auto total = CheckedAdd(
         CheckedAdd(main0, main1), RequirePrice(bowlPrices, recipe.BowlId, "Recipe references a locked bowl."));
     if (!recipe.SideId.empty())

@@ -114,6 +114,7 @@ void Truck0GameplayBinding::ListCustomers(Customers& list) const {
     using Core::Domain::CustomerArrivalTimeline;
     for (const auto& it : Rules().Customers()) {
         const auto mood = MoodOf(it);
+        // A customer who was served or gave up soon gets the position -1, but no longer moves, so x does not matter.
         const float x = mood == GameplayCustomerMood::WalkingIn && it.ArrivalTimeline
             ? it.ArrivalTimeline->XAt(Now())
             : CustomerArrivalTimeline::TargetX(std::max(0, it.PositionIndex));
@@ -144,8 +145,8 @@ void Truck0GameplayBinding::DrawOrder(const Order& bubble, std::size_t customerI
 
 // The kitchen
 
-// Draws pictures from back to front, then adds controls from front to back. If two controls overlap, the one in front
-// gets the press.
+// Draws pictures from back to front. If two controls overlap, the one added first gets the press. So the controls of
+// the tea come before those of the bowls, which stand behind the tea pot.
 void Truck0GameplayBinding::DrawEquipment(const Canvas& screen) {
     DrawNoodles(screen);
     DrawIngredients(screen);
@@ -154,7 +155,7 @@ void Truck0GameplayBinding::DrawEquipment(const Canvas& screen) {
 
     TouchNoodles(screen);
     TouchTea(screen);
-    TouchIngredients(screen);
+    TouchIngredients(screen);  // with the bowls and the plate
     if (Run().Status() == Core::Domain::RunStatus::Running)
         if (const auto target = HandTarget()) Truck0TutorialHandView::Draw(screen, *target, Now());
 }
@@ -235,7 +236,7 @@ void Truck0GameplayBinding::TouchIngredients(const Canvas& screen) {
     for (const auto& stack : BowlStacks)
         if (recipes.IsBowlUnlocked(stack.BowlId) && touch(stack.Control, stack.Art[0], 12)) Do(PlaceBowl, stack.BowlId);
     if (ServingButton(screen, "assembly.plate")) {
-        // In the tutorial, the player cannot waste a ramen that no customer has ordered yet.
+        // In the tutorial, a ramen that no customer has ordered stays on the plate. In other runs, it is thrown away.
         const bool isGuided = Game().TutorialStep() != Truck0TutorialStep::Disabled;
         if (isGuided && !Rules().CanServePlate()) Sounds().Play(Presentation::PelmoraSfxCue::TapForbid);
         else Do(SubmitPlate, Truck0TargetIds::Plate);

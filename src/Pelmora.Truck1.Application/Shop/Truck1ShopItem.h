@@ -41,7 +41,7 @@ constexpr auto EnumMembers(Truck1ShopEffectKind) {
 
 struct Truck1ShopEffect {
     Truck1ShopEffectKind Kind;
-    std::string TargetId;  // the changed part of the truck, such as "main2"; empty for the whole truck
+    std::string TargetId;  // the food or equipment that the item adds or improves, such as "main2"; else empty
     std::int32_t Amount;
 };
 

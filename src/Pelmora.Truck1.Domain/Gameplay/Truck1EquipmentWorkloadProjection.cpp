@@ -16,6 +16,7 @@ EquipmentWorkloadReport Capture(
             IndexedId::Make(Truck1TargetIds::MakerPrefix, i), "cone-maker", ReportsOverflow, !ReportsStockouts);
     for (const auto& [flavorId, tier] : truck.Softserves)
         units.emplace_back(flavorId, "softserve-outlet", !ReportsOverflow, ReportsStockouts);
+    // Map() returns what an event means for the equipment, such as "work started".
     return EquipmentWorkloadProjection::Capture(events, units, Map, observedUntilMilliseconds);
 }
 

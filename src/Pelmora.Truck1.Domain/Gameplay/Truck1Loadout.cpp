@@ -123,8 +123,8 @@ std::string Truck1Loadout::Canonical() const {
     const bool hasSeparateStreams = OrderRandomMode == Truck1OrderRandomMode::IndependentModulo;
     const bool countsOnlyWaiting = RunEndAccountingMode == Truck1RunEndAccountingMode::WaitingActiveOnly;
     if (hasSeparateStreams) text.Add("order-random", "independent-modulo.v1");
-    // Usually the rules for the end of the run are as old or as new as those for its orders. The text contains them
-    // only if they are not.
+    // Most runs have either the new rules for both the orders and the end of the run, or the old rules for both. Only
+    // for runs that mix old and new rules, the text contains "run-end".
     if (hasSeparateStreams != countsOnlyWaiting)
         text.Add("run-end", countsOnlyWaiting ? "waiting-active.v1" : "legacy-walking-and-waiting.v1");
     if (!ProductionScoringSource.empty()) {

@@ -29,6 +29,7 @@ Truck1DishView::Truck1DishView(const Presentation::TruckArtwork& artwork, const 
     for (const auto& [id, tier] : truck.Bowls) names[id + "-cover"] = names[id] + "-cover";
     for (const auto* menu : {&truck.Sides, &truck.Addons})
         for (const auto& [id, tier] : *menu) names[id] = folder + id;
+    // Picture 12 of a soft serve shows the full portion; the pictures before it show the cone being filled.
     for (const auto& [id, tier] : truck.Softserves) names[id] = "smalldish/softserve/" + id + "-12";
 }
 

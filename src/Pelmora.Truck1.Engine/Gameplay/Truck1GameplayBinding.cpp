@@ -42,7 +42,7 @@ Truck1GameplayBinding::Truck1GameplayBinding(
         const auto lever = "smalldish/switch" + number;
         auto& outlet =
             outlets.emplace_back(Outlet{flavor, "lever" + number, corner, {}, lever + "-off", lever + "-on"});
-        // All flavors share the picture of the empty cone.
+        // Frame 0 shows the empty cone, so all flavors use the same picture for it.
         for (std::size_t frame = 0; frame < outlet.Art.size(); ++frame)
             outlet.Art[frame] =
                 "smalldish/softserve/" + (frame == 0 ? "softserve0" : flavor) + "-" + std::to_string(frame);
@@ -124,6 +124,7 @@ void Truck1GameplayBinding::DrawEquipment(const Canvas& screen) {
     TouchSoftserve(screen);
     static constexpr const char* ConeMakers[] = {"maker-0", "maker-1"};
     for (std::size_t maker = 0; maker < Rules().ConeMakers().size(); ++maker) {
+        // All pictures in `coneMakerArt` have the same size, so the first one gives the button's area.
         const bool isPressed = screen.Button(ConeMakers[maker], Art().Area(coneMakerArt[0], coneMakers[maker]));
         if (isPressed && Press(StartConeMaker, ConeMakers[maker]))
             PlayFor(Truck().ConeMakersUpgraded ? FastCone : SlowCone, Truck().ConeCookingMilliseconds());

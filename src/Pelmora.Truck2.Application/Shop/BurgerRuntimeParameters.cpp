@@ -37,6 +37,7 @@ BurgerRuntimeParameters::BurgerRuntimeParameters(std::int64_t arrival, std::int6
     std::int32_t debtUnits, std::optional<BurgerSalePrices> salePrices, BurgerArrivalMode arrivalMode,
     bool legacyEconomy)
     : BaseArrivalMilliseconds(RequireRange(arrival, 1000, LongestInterval(arrivalMode), "baseArrivalMilliseconds")),
+      // Only a quarter of the largest number is allowed, because the calculation of tips multiplies times by 4.
       BasePatienceMilliseconds(
           RequireRange(patience, 1, std::numeric_limits<std::int64_t>::max() / 4, "basePatienceMilliseconds")),
       BaseOrderScoreUnits(RequireRange(

@@ -65,11 +65,13 @@ Truck2ShopCatalog::Truck2ShopCatalog(const Core::Application::ShopTableName& nam
 
 const Core::Domain::TablesOf<Truck2ShopCatalog>& Truck2ShopCatalog::Tables() {
     static const Core::Domain::TablesOf<Truck2ShopCatalog> tables{
-        {{"truck2-shop.v1\nsource=", "7ea159efd2f1b57247a0766ef85e133e4224a59a4efceb6260d3dde54bc6b53a",
-             "\ncorrection=D-193:e5:addon2"},
+        {{.Start = "truck2-shop.v1\nsource=",
+             .SourceSha256 = "7ea159efd2f1b57247a0766ef85e133e4224a59a4efceb6260d3dde54bc6b53a",
+             .End = "\ncorrection=D-193:e5:addon2"},
             ItemsV1()},
-        {{"truck2-shop.v2\nsource=", "5dee419b63c8f08af71a03c7c814c2241d705648c5155e713c42b069c1fa10ed",
-             "\ncorrection=e5-0:addon2;fryer=4000ms"},
+        {{.Start = "truck2-shop.v2\nsource=",
+             .SourceSha256 = "5dee419b63c8f08af71a03c7c814c2241d705648c5155e713c42b069c1fa10ed",
+             .End = "\ncorrection=e5-0:addon2;fryer=4000ms"},
             ItemsV2()},
     };
     return tables;

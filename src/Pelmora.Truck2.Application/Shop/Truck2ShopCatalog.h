@@ -21,7 +21,8 @@ public:
     std::string_view CanonicalOwnedItemId(std::string_view itemId) const override;
 
     // Returns the setup of a run for a truck with these purchases. Throws if an item is unknown or another item that it
-    // requires is missing. Also throws if only one of `parameters` and this shop belongs to the game's first prices.
+    // requires is missing. `parameters.LegacyEconomy` must be true for the first version of this shop, and false for
+    // all later versions.
     Domain::BurgerLoadout Resolve(std::span<const std::string> purchasedItemIds,
         const BurgerRuntimeParameters& parameters,
         Domain::BurgerRunPurpose purpose = Domain::BurgerRunPurpose::Gameplay) const;

@@ -61,7 +61,8 @@ private:
     void ClearKitchen() override;
     std::int32_t WastedDishes() const override { return friesOverflow; }
 
-    // The player's commands. `target` is the number of a slot or bun tray, such as "0".
+    // Each function carries out one command of the player. `target` is the number of the grill slot or bun tray; all
+    // other commands ignore their target.
     Handling Cook(const std::string&);
     Handling AddCheese(const std::string&);
     Handling TakePatty(const std::string& target);

@@ -81,6 +81,7 @@ void Truck2GameplayBinding::DrawSuppliers(const Canvas& screen) {
         if (!Truck().AvailableAddons.Has(addon)) continue;
         const auto tier = Truck().AddonTiers.Of(addon);
         const auto picture = art[static_cast<std::size_t>(tier)];
+        // Draws nothing: lets tests check the tier.
         screen.State("addon-tier", Art().Area(picture), Platform::EnumName(addon), static_cast<float>(tier));
         if (DrawButton(screen, picture, control)) Press(command);
     }

@@ -38,7 +38,7 @@ constexpr auto EnumMembers(CakeShopEffect) {
 struct CakeShopItem : Core::Application::TruckShopItem {
     CakeShopEffect Effect;
     std::int32_t Amount;  // depends on Effect: for example 5 percent, 2000 milliseconds or tier 1
-    // Copied from the original price list. Only the catalog's fingerprint uses these fields.
+    // Columns of the price list that the game does not use. They stay because the catalog's fingerprint contains them.
     std::int32_t ZIndex;
     std::string ArtworkPath, SourceEffect;
 

@@ -40,7 +40,7 @@ struct CakeLoadoutFields {
     std::int64_t Patience = 18'000;
     std::int32_t BaseOrderScoreUnits = 15;
     std::int32_t TimeoutDebtUnits = 18;
-    std::string ConfigurationIdentity;  // identifies the price list and the parameters
+    std::string ConfigurationIdentity;  // the hash of the shop's price list and the text of CakeRuntimeParameters
     CakeSalePrices SalePrices = CakeSalePrices::ProductionDefaults();
     CakeRunPurpose RunPurpose = CakeRunPurpose::Gameplay;
     std::vector<CakeOrder> ScriptedOrders;  // customers order these in turn; if empty, orders are random

@@ -37,7 +37,8 @@ struct CakeOrder {
     bool WantsDrink = false;
     ChocolateAddons DrinkAddons;
 
-    // Returns a text such as "1:0:True:3": flavor, topping, whether there is a drink, and the bits of its add-ons.
+    // Returns a text such as "1:0:True:3": the cake's flavor and topping, whether the customer also wants a hot
+    // chocolate, and the bits of DrinkAddons.
     std::string Text() const {
         return Recipe.Text() + (WantsDrink ? ":True:" : ":False:") + std::to_string(DrinkAddons.Bits());
     }

@@ -159,7 +159,7 @@ void MainQueue::Drain() {
                 LogFailure("main queue", std::current_exception());
             }
         }
-        queue.PutBack(std::move(ready));
+        queue.PutBack(std::move(ready));  // so that the next list of work reuses the memory of this list
     } while (!isEmpty);
 }
 
@@ -176,6 +176,7 @@ bool MainQueue::PumpUntil(const std::function<bool()>& condition, std::chrono::m
         if (condition()) return true;
         if (Clock::now() >= end) return false;
         std::unique_lock held(queue.lock);
+        // Waits only 1 ms, because a timer may end without new work in the queue.
         queue.arrived.wait_for(held, std::chrono::milliseconds(1), [&] { return !queue.ready.empty(); });
     }
 }
@@ -240,7 +241,8 @@ void AsyncLock::State::Leave() {
     while (!waiting.empty()) {
         const auto next = waiting.front();
         waiting.pop_front();
-        if (!next.Complete()) continue;  // cancelled while it waited
+        const bool isPassedOn = next.Complete();  // false if the waiting coroutine has been cancelled
+        if (!isPassedOn) continue;
         taken = true;
         return;
     }

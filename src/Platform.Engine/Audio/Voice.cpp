@@ -8,7 +8,7 @@ namespace Platform {
 namespace {
 
 constexpr int FadeFrames = Audio::Rate / 200;
-constexpr int LeastRepeatFrames = Audio::Rate / 1000;  // a clip is not started again for 1 ms or less
+constexpr int LeastRepeatFrames = Audio::Rate / 1000;  // a repeated clip starts again only if more than 1 ms is left
 constexpr std::int64_t Endless = std::numeric_limits<std::int64_t>::max();
 
 }  // namespace
@@ -19,7 +19,7 @@ Voice::Voice(const AudioClip& clip, std::shared_ptr<AudioSource::Settings> setti
 
 void Voice::Begin(float volume) {
     if (!clip->ready) return;
-    if (clip->file.empty()) {
+    if (clip->file.empty()) {  // the sound file is damaged
         ended = true;
         return;
     }
@@ -53,10 +53,11 @@ void Voice::Mix(std::span<float> output, bool gamePaused) {
 
         const auto piece = decoder->Read(static_cast<int>(frames));
         if (piece.Left.empty()) {
+            // A clip that repeats is not started again for the last 1 ms of its time.
             ended = !repeats || framesLeft <= LeastRepeatFrames || repeated;
             if (ended) return;
             decoder->Rewind();
-            repeated = true;  // if the next piece is empty, too, the clip has no sound
+            repeated = true;  // if Read returns nothing even at the clip's beginning, the clip is empty
             continue;
         }
         repeated = false;

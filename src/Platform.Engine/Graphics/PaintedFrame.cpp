@@ -52,13 +52,13 @@ SDL_Rect Surroundings(std::span<const SDL_Vertex> corners) {
 }
 
 bool PaintedFrame::Batch::IsLike(const Batch& other) const {
-    return Texture == other.Texture && SDL_RectEquals(&Clip, &other.Clip) && Vertices == other.Vertices &&
-        Indices == other.Indices;
+    return Texture == other.Texture && SDL_RectEquals(&Clip, &other.Clip) && VertexCount == other.VertexCount &&
+        IndexCount == other.IndexCount;
 }
 
 PaintedFrame::Batch& PaintedFrame::Continue(SDL_Texture* texture, const SDL_Rect& clip) {
     if (Batches.empty() || Batches.back().Texture != texture || !SDL_RectEquals(&Batches.back().Clip, &clip) ||
-        Batches.back().Vertices >= LargestBatch)
+        Batches.back().VertexCount >= LargestBatch)
         Batches.push_back({texture, clip, 0, 0, Vertices.size(), Indices.size()});
     return Batches.back();
 }
@@ -82,7 +82,8 @@ std::vector<SDL_Rect>& PaintedFrame::DifferenceTo(const PaintedFrame& other) {
         isMatched[index] = true;
         return &other.Batches[index];
     };
-    // If batches were added or removed, all later ones have moved by `shift`.
+    // If batches were added or removed, all later ones have moved by `shift`. A negative `shift` wraps around, but an
+    // index plus `shift` is still right.
     const auto shift = other.Batches.size() - Batches.size();
     bool isShifted = false;
     for (std::size_t i = 0; i < Batches.size(); ++i) {
@@ -91,7 +92,7 @@ std::vector<SDL_Rect>& PaintedFrame::DifferenceTo(const PaintedFrame& other) {
             isShifted = true;
             old = match(Batches[i], i + shift);
         }
-        for (std::size_t triangle = 0; triangle < Batches[i].Indices; triangle += 3) {
+        for (std::size_t triangle = 0; triangle < Batches[i].IndexCount; triangle += 3) {
             const auto now = At(Batches[i], triangle);
             if (!old) {
                 Add(now, Batches[i].Clip, areas);
@@ -104,7 +105,7 @@ std::vector<SDL_Rect>& PaintedFrame::DifferenceTo(const PaintedFrame& other) {
     for (std::size_t i = 0; i < isMatched.size(); ++i) {
         if (isMatched[i]) continue;
         const Batch& gone = other.Batches[i];
-        for (std::size_t triangle = 0; triangle < gone.Indices; triangle += 3)
+        for (std::size_t triangle = 0; triangle < gone.IndexCount; triangle += 3)
             Add(other.At(gone, triangle), gone.Clip, areas);
     }
     return areas;

@@ -18,7 +18,7 @@ struct PaintedFrame {
     struct Batch {
         SDL_Texture* Texture;
         SDL_Rect Clip;
-        std::size_t Vertices, Indices;  // number of vertices and indices in this batch
+        std::size_t VertexCount, IndexCount;
         std::size_t FirstVertex, FirstIndex;
 
         bool IsLike(const Batch& other) const;
@@ -43,7 +43,7 @@ private:
 
     // Only for DifferenceTo, which reuses their memory in each frame.
     std::vector<SDL_Rect> areas;
-    std::vector<bool> isMatched;  // for each batch of DifferenceTo's `other`: whether this frame has it, too
+    std::vector<bool> isMatched;  // for each batch of the frame `other`: whether this frame has a similar batch
 };
 
 }  // namespace Platform

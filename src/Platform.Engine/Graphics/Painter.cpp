@@ -38,7 +38,7 @@ SDL_Color Bytes(Color color) {
 }
 
 // If `area` covers the whole page, like the dark layer behind a popup, also colors the window's border around the page.
-void ColorBorder(const Rect& area, Color color) {
+void ColorBorderIfPageIsCovered(const Rect& area, Color color) {
     const Vec2 from = Gui::Transform().Apply(area.Position()), to = Gui::Transform().Apply({area.XMax(), area.YMax()});
     constexpr float Near = 1;
     if (from.X > Near || from.Y > Near || to.X < view.w - Near || to.Y < view.h - Near) return;
@@ -53,8 +53,8 @@ void ColorBorder(const Rect& area, Color color) {
 // Renders the collected triangles, or only the part of them inside `area`.
 void Render(const SDL_Rect& area = Everything) {
     for (const auto& batch : painted.Batches) {
-        const std::span vertices(painted.Vertices.data() + batch.FirstVertex, batch.Vertices);
-        const std::span indices(painted.Indices.data() + batch.FirstIndex, batch.Indices);
+        const std::span vertices(painted.Vertices.data() + batch.FirstVertex, batch.VertexCount);
+        const std::span indices(painted.Indices.data() + batch.FirstIndex, batch.IndexCount);
         if (recorder) recorder(batch.Texture, vertices, indices);
         SDL_Rect visible;
         const bool isVisible = SDL_IntersectRect(&area, &batch.Clip, &visible);
@@ -115,16 +115,17 @@ void Draw(SDL_Texture* texture, std::span<const Quad> quads) {
     const Color tint = Gui::Tint();
     for (const auto& [area, source, color] : quads) {
         const SDL_Color shade = Bytes(color * tint);
-        const int first = static_cast<int>(batch.Vertices);
+        const int first = static_cast<int>(batch.VertexCount);
         for (int corner = 0; corner < 4; ++corner) {
+            // 1 or 0, as factors of the width and height. The corners go clockwise from the upper left.
             const float right = corner == 1 || corner == 2, below = corner >= 2;
             const Vec2 at = transform.Apply({area.X + right * area.Width, area.Y + below * area.Height});
             painted.Vertices.push_back(
                 {{at.X, at.Y}, shade, {source.X + right * source.Width, source.Y + below * source.Height}});
         }
         for (int corner : {0, 1, 2, 0, 2, 3}) painted.Indices.push_back(first + corner);
-        batch.Vertices += 4;
-        batch.Indices += 6;
+        batch.VertexCount += 4;
+        batch.IndexCount += 6;
     }
 }
 
@@ -132,18 +133,18 @@ void DrawRounded(const Rect& area, Color color, float radius) {
     if (!renderer) return;
     radius = std::min({radius, area.Width / 2, area.Height / 2});
     if (radius < 0.5f) {
-        ColorBorder(area, color * Gui::Tint());
+        ColorBorderIfPageIsCovered(area, color * Gui::Tint());
         const Quad quad{area, {}, color};
         return Draw(nullptr, {&quad, 1});
     }
     auto& batch = painted.Continue(nullptr, clip);
     const Matrix transform = Gui::Transform();
     const SDL_Color inside = Bytes(color * Gui::Tint()), outside{inside.r, inside.g, inside.b, 0};
-    const int first = static_cast<int>(batch.Vertices);
+    const int first = static_cast<int>(batch.VertexCount);
     const auto add = [&](Vec2 point, SDL_Color shade) {
         const Vec2 at = transform.Apply(point);
         painted.Vertices.push_back({{at.X, at.Y}, shade, {0, 0}});
-        ++batch.Vertices;
+        ++batch.VertexCount;
     };
 
     add(area.Center(), inside);
@@ -165,7 +166,7 @@ void DrawRounded(const Rect& area, Color color, float radius) {
         const int hereOutside = here + 1, nextOutside = next + 1;
         for (int index : {first, here, next, here, hereOutside, nextOutside, here, nextOutside, next}) {
             painted.Indices.push_back(index);
-            ++batch.Indices;
+            ++batch.IndexCount;
         }
     }
 }
@@ -178,6 +179,7 @@ void SetClip(const Rect& area) {
 
 void Flush() {
     if (!painted.Batches.empty()) {
+        // Without Clean(), the last frame would stay visible behind the first part of the new frame.
         if (progress == Progress::Collecting) Clean();
         if (progress != Progress::None) progress = Progress::PartlyRendered;
         Render();
@@ -194,6 +196,7 @@ void BeginFrame(const SDL_Rect& newView, const SDL_Color& newBorder) {
 }
 
 bool EndFrame() {
+    // If Flush has already rendered a part of the frame, `painted` contains only the rest.
     const bool isWhole = std::exchange(progress, Progress::None) == Progress::Collecting;
     const bool wasDropped = std::exchange(isDropped, false);
     if (wasDropped) return false;

@@ -56,6 +56,7 @@ void ScaledPictures::Render(
         const bool isVisible = SDL_HasIntersection(&surroundings, &area);
         SDL_Texture* source = picture;
         if (part.w != width || part.h != height) {
+            // Notes the size also for a picture outside `area`, so that EndFrame keeps its scaled copy.
             Size& size =
                 sizes.try_emplace({picture, part.x, part.y, part.w, part.h, width, height}, frame).first->second;
             size.LastFrame = frame;

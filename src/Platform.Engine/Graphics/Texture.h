@@ -43,8 +43,8 @@ public:
     // Removes the picture from the renderer's memory until it is drawn or prepared again.
     void Release() const;
 
-    // Sets the usual scale of pictures, which depends on the window's size. Pictures that now need a larger or smaller
-    // copy are drawn with the old one until the new one is loaded.
+    // Sets the scale at which most pictures are drawn. It depends on the window's size. Pictures that now need a larger
+    // or smaller copy are drawn with the old copy until the new one is loaded.
     static void SetDrawnScale(float scale);
     // Removes all pictures from the renderer's memory. Call it before the renderer is destroyed or when it has lost
     // them.
@@ -60,7 +60,8 @@ private:
     std::vector<std::uint8_t> ownPixels;
     mutable SDL_Texture* handle = nullptr;
     mutable int divisor = 0;  // copy in memory: 1 for full size, 2 for half, 4 for quarter, 0 for none
-    mutable int loadingDivisor = 0;  // divisor of the copy that is being loaded or has failed to load; 0 for none
+    // The copy that is being loaded or has failed to load: 1 for full size, 2 for half, 4 for quarter, 0 for none.
+    mutable int loadingDivisor = 0;
     mutable float largestScale = 0;  // largest scale at which the picture was drawn since the window changed its size
 };
 

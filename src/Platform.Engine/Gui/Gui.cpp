@@ -50,6 +50,7 @@ void SetClip(const Rect& area) {
 bool Button(std::string_view id, const Rect& area, ButtonKind kind, const std::function<bool(Vec2)>& inside = {}) {
     const Event event = Current();
     const auto isOver = [&] {
+        // The clip area is in screen pixels, but the button's area is in the coordinates of the view.
         return area.Contains(event.Pointer) && state.clip.Contains(state.event->Pointer) &&
             (!inside || inside(event.Pointer));
     };
@@ -162,6 +163,7 @@ void DrawRegion(const Rect& area, const Texture& texture, const Rect& window) {
     for (float left = window.X; left < end;) {
         const float copy = std::floor(left), right = std::min(end, copy + 1);
         const Rect piece{edge(left), area.Y, edge(right) - edge(left), area.Height};
+        // `window` counts from the texture's lower edge, DrawQuad from the upper one.
         DrawQuad(piece, texture, {left - copy, 1 - window.Y - window.Height, right - left, window.Height});
         left = right;
     }
@@ -183,7 +185,7 @@ bool BackButton(std::string_view id, const Rect& area) {
     if (RequireEvent().Type != EventType::Back) return Button(id, area, ButtonKind::Back);
     if (!state.enabled || !presses.Accepts(ButtonKind::Plain)) return false;
     Use();
-    constexpr bool LeadsBack = false;  // lets the player press Escape again after 0.5 seconds, instead of 0.85
+    constexpr bool LeadsBack = false;  // so Escape works again after 0.5 seconds; with true, after 0.85
     presses.RecordAction(EscapeKey, LeadsBack);
     return true;
 }

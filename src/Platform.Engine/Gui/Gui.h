@@ -27,7 +27,7 @@ bool IsEnabled();
 // The color by which everything drawn is multiplied.
 Color Tint();
 Matrix Transform();
-// The visible area, in controls' coordinates.
+// Returns the visible area, in the same coordinates as the areas of controls.
 Rect Clip();
 // The depth of the component that the GUI calls now. Components with a lower depth are in front.
 int Depth();
@@ -94,8 +94,8 @@ bool CostlyButton(std::string_view id, const Rect& area);
 
 // Call this in each pass while a page or popup is open. When it opens, buttons ignore some presses (see Presses.h).
 void Cover(std::string_view id);
-// Call this in each repaint while a page is loading after a press. Otherwise all buttons of the page ignore presses for
-// 0.5 seconds, as if the page had opened by itself.
+// After a press that opens a page, call this in each repaint until the page appears. Without these calls, all buttons
+// of the new page ignore presses for 0.5 seconds.
 void Await();
 // Whether the player has pressed the same button, or Escape, twice within half a second.
 bool IsSecondPress();

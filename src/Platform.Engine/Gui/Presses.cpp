@@ -8,7 +8,7 @@ namespace Platform::Gui {
 namespace {
 
 constexpr double SecondsToSee = 0.5;  // players need this long to notice a change of the screen
-constexpr double SecondsToSeeOwnChange = 0.3;  // enough if the player's own press has caused the change
+constexpr double SecondsToSeeOwnChange = 0.3;  // players notice a change sooner if it follows their own press at once
 constexpr double SecondsOfDoubleClick = 0.85;  // slow players need up to this long for a double click
 constexpr float FingersPerDoubleClick = 2.5f;  // most finger widths between the taps of a double click with two thumbs
 constexpr float FingersPerScreen = 16;  // from top to bottom
@@ -41,7 +41,8 @@ bool Presses::Accepts(ButtonKind kind) const {
     }
     if (!changedBy) return IsSeen();
     const bool leadsBack = kind == ButtonKind::Back || changedBy->LeadsBack;
-    return sinceChange >= (leadsBack ? SecondsOfDoubleClick : SecondsToSee) || !IsNear(*changedBy);
+    const double blockedSeconds = leadsBack ? SecondsOfDoubleClick : SecondsToSee;
+    return sinceChange >= blockedSeconds || !IsNear(*changedBy);
 }
 
 void Presses::RecordAction(const Rect& control, bool leadsBack) {
@@ -54,6 +55,8 @@ bool Presses::EndPasses(const Event& event) {
     std::ranges::sort(pageIds);  // the views may report open pages and popups in any order
     const bool hasChanged = pageIds != paintedPageIds;
     if (event.RawType == EventType::MouseDown) {
+        // If a costly button ignores a press because the screen has just changed, the player may soon press again. The
+        // early press must not block the second try, unless it may belong to the double click that changed the screen.
         const bool wasTooEarly = !IsSeen() && changedBy && !IsNear(*changedBy, FingersPerDoubleClick);
         // Costly buttons near a press are blocked until its age is 0.85 seconds. If no button acts, 0.5 seconds are
         // enough, so the age begins at 0.35.

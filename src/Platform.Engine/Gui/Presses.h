@@ -65,7 +65,7 @@ private:
         bool LeadsBack = false;
     };
 
-    // Whether the current press is at most this many fingers away from another one.
+    // Whether the distance between the current press and `other` is at most this many finger widths.
     bool IsNear(const Press& other, float fingers = 1) const;
     // Whether the player has had time to see the last change of the screen.
     bool IsSeen() const;
@@ -75,7 +75,7 @@ private:
     std::vector<Press> recent;  // a new press near one of these must not spend, delete or replace anything
     Action lastAction;
     bool isSecondPress = false;
-    bool isResultPending = false;  // the last action may still change the screen
+    bool isResultPending = false;  // the last press of a button may still change the screen
     bool isPageLoading = false;  // a press opens a page that is still loading; each repaint resets this to false
 
     std::vector<std::size_t> pageIds, paintedPageIds;  // ids of the pages and popups now, and in the last repaint

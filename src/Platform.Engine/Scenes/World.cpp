@@ -121,7 +121,7 @@ void World::Update(double seconds) {
 }
 
 World::Components World::BackToFront() {
-    auto all = std::exchange(spare, {});
+    auto all = std::exchange(spare, {});  // an empty list that has already allocated memory
     const auto depthOf = [](const auto& component) { return component->depth; };
     for (const auto& object : objects)
         for (const auto& component : object->components) {

@@ -93,6 +93,7 @@ std::optional<GlyphAtlas::Place> GlyphAtlas::Reserve(int width, int height) {
     } else {
         Painter::Flush();  // renders text with the old glyphs before they are removed
         index = std::ranges::min_element(pages, {}, &Page::LastUse) - pages.begin();
+        // Invisible glyphs, such as blanks, have no texture and are on no page.
         std::erase_if(pictures, [&](const auto& item) { return item.second.Texture && item.second.Page == index; });
         pages[index].Shelves.clear();
         pages[index].Filled = 0;

@@ -130,6 +130,7 @@ std::vector<ShapedText::LineStart> LineStarts(std::string_view text) {
     using enum ShapedText::LineStart;
     static const std::unique_ptr<icu::BreakIterator> lines = [] {
         UErrorCode status = U_ZERO_ERROR;
+        // Only these rules keep Japanese, Chinese and Korean words whole. European texts break as usual.
         std::unique_ptr<icu::BreakIterator> made(
             icu::BreakIterator::createLineInstance(icu::Locale("ja@lw=phrase"), status));
         if (U_FAILURE(status)) throw InvalidOperationException("The rules for line breaks could not be loaded.");
@@ -166,6 +167,7 @@ public:
         const std::string_view all = text.Characters;
         const Font::Face* const own = &result.Font->Data();
         const Font::Face* face = own;
+        // Changes[0] is the normal look of the text, with which `look` begins.
         std::size_t begin = 0, nextChange = 1;
         for (std::string_view rest = all; !rest.empty();) {
             const std::size_t at = all.size() - rest.size();
@@ -185,7 +187,7 @@ public:
             const Font::Face* needed = face;
             if (!BelongsToPrevious(character)) {
                 needed = own->GlyphOf(character) ? own : FallbackFor(character, *result.Font);
-                if (!needed) needed = own;  // no font has the character
+                if (!needed) needed = own;  // no font has the character: uses the text's own font
             }
             if (needed != face) {
                 AddRun(face, begin, at);
@@ -300,6 +302,7 @@ TextLines::Row TextLines::TakeEven(std::size_t begin, int fontSize, float width)
     float leastPenalty = AnyWidth;
     std::size_t lastEnd = Text->Glyphs.size();
     // Tries shorter lines, so that all lines become about equally long. The paragraph must not get more lines.
+    // Stops at a line that cannot get any shorter, such as a single letter.
     Row row = best;
     while (row.End < lastEnd && !row.SplitsWord && measureRest(row.End).Lines < lines) {
         lastEnd = row.End;

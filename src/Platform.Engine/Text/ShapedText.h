@@ -36,7 +36,7 @@ struct ShapedText {
     std::shared_ptr<const Font> Font;
     std::vector<Look> Looks;
     std::vector<Glyph> Glyphs;
-    float Highest = -1, Lowest = 1;  // edges of the visible letters, measured upwards from the baseline
+    float Highest = -1, Lowest = 1;  // edges of the letters, upwards from the baseline; -1 and 1 without letters
 
     int SizeOf(const Glyph& glyph, int styleSize) const {
         const int own = Looks[glyph.Look].Size;

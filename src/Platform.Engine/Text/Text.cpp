@@ -43,6 +43,7 @@ const TextLines& Break(std::string_view text, const TextStyle& style, float widt
     const auto& face = FaceOf(style);
     if (!face) return nothing;
     if (!style.WordWrap) width = TextLines::AnyWidth;
+    // The font's address finds the cached lines. The cache needs `face`, too, to keep the font of new lines in memory.
     return brokenTexts.Get(
         {text, face.get(), {.Rich = style.RichText, .Size = style.FontSize, .Width = width}}, face, [&] {
             TextLines lines = Shape(text, face, style.RichText);
@@ -74,8 +75,9 @@ void DrawLine(const TextLines& lines, const TextLines::Line& line, Vec2 origin, 
         int shift = 0;
         if (snaps) {
             const float quarters = std::floor(at.X * GlyphAtlas::Shifts + 0.5f);
-            at = {std::floor(quarters / GlyphAtlas::Shifts), std::floor(at.Y + 0.5f)};
-            shift = static_cast<int>(quarters - at.X * GlyphAtlas::Shifts);
+            const float wholePixels = std::floor(quarters / GlyphAtlas::Shifts);
+            shift = static_cast<int>(quarters - wholePixels * GlyphAtlas::Shifts);
+            at = {wholePixels, std::floor(at.Y + 0.5f)};
         }
         const int drawnSize = std::clamp(size, 1, GlyphAtlas::LargestSize);
         const auto& picture = atlas.Find(*glyph.Face, glyph.Index, drawnSize, shift);
@@ -132,7 +134,7 @@ void Draw(const Rect& area, std::string_view text, const TextStyle& style) {
     if (!Gui::IsRepaint() || !Painter::Renderer()) return;
     const TextLines& lines = Break(text, style, area.Width);
     std::optional<Gui::ClipScope> clip;
-    if (style.Clipping) clip.emplace(area, area.Position());
+    if (style.Clipping) clip.emplace(area, area.Position());  // hides what lies outside `area`, without scrolling
 
     // Glyphs are placed on whole screen pixels, unless the text is scaled or rotated.
     Vec2 corner = area.Position();

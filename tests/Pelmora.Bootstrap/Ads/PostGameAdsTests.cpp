@@ -102,7 +102,7 @@ protected:
     std::string Settle(std::int64_t coins) {
         const auto id = "truck0.settlement." + std::to_string(++runs);
         network.Latest = nullptr;
-        // The ledger refuses old revisions and returns the new ones for the next attempt.
+        // If one of the two revisions is outdated, the ledger saves nothing and returns the current revisions.
         for (bool saved = false; !saved;) {
             const auto commit =
                 Await(player->Ledger->ApplySettlementAsync(id, progressRevision, ledgerRevision, "truck0", 1, coins));

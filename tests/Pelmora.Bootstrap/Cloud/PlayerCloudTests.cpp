@@ -221,7 +221,7 @@ TEST_F(PlayerCloudTests, ThePlayerChoosesBetweenTwoDifferentSaves) {
         Tablet.Earn(100);
         EXPECT_EQ(Tablet.Sync(), Synchronized);
         Laptop.SignIn();
-        if (side == CloudConflictChoice::Cloud) Laptop.Sync();  // now both devices have the same save
+        if (side == CloudConflictChoice::Cloud) Laptop.Sync();  // both devices begin round 2 with the same save
         Laptop.Earn(7);
         Tablet.Earn(1);
         EXPECT_EQ(Tablet.Sync(), Synchronized);
@@ -267,7 +267,7 @@ TEST_F(PlayerCloudTests, AnUploadWhoseAnswerWasLostCausesNoConflict) {
     EXPECT_EQ(Laptop.Coins(), 101);
 }
 
-TEST_F(PlayerCloudTests, AnAnswerToAnOfferFromSupportCountsOnAllDevices) {
+TEST_F(PlayerCloudTests, AnOfferOfCoinsFromSupportIsAnsweredOnceForAllDevices) {
     Tablet.SignIn();
     Tablet.Earn(100);
     const auto offer = [&](std::string value) {
@@ -374,7 +374,7 @@ TEST_F(PlayerCloudTests, AnEmptySaveNeverReplacesADamagedCloudSave) {
     EXPECT_EQ(Laptop.Sync(), RemoteUnreadable);
 }
 
-TEST_F(PlayerCloudTests, OtherAccountsCannotReplaceProgressWhoseCloudSaveIsDamaged) {
+TEST_F(PlayerCloudTests, OtherAccountsCannotReplaceTheOnlyUndamagedSave) {
     Laptop.SignIn("owl");
     Laptop.Earn(7);
     ASSERT_EQ(Laptop.Sync(), Synchronized);
@@ -631,9 +631,9 @@ TEST_F(PlayerCloudTests, AsksAgainWhichSaveToKeepWhenASaveHasChanged) {
     EXPECT_TRUE(isAsked());
 }
 
-// After "later", the game asks again which save to keep only if one of the saves has changed. The cloud save in this
-// question includes player support's offer. So the same offer must always give the same save.
-TEST_F(PlayerCloudTests, AcceptingTheSameOfferAlwaysGivesTheSameSave) {
+// A player who has put off the question which save to keep is asked again only if a hash of both saves has changed. The
+// hashed cloud save includes the coins that player support offers. So the same offer must always give the same hash.
+TEST_F(PlayerCloudTests, AcceptingCoinsFromSupportAlwaysGivesTheSameSave) {
     const auto owner = CloudProgressDocument::OwnerKeyOf({PlatformAccountProvider::Google, "s", "player-1", "binding"});
     const auto empty = SaveGameJsonCodec::Create(0, "abc", "{}");
     PlayerServices player(
@@ -703,7 +703,7 @@ TEST_F(PlayerCloudTests, RandomEventsOnSharedDevicesLoseNoProgress) {
         const auto local = TransactionsIn(status.Conflict->Local->Payload());
         const auto cloud = TransactionsIn(status.Conflict->Cloud->Payload());
         const bool keepsLocal = Choose(2);
-        // `Owner` is set if another account owns the device's progress. The game offers a copy only to new accounts.
+        // `Owner` is set if the game offers a copy of another account's progress. Only new accounts get this offer.
         const bool isNewAccount = !status.Owner.empty();
         if (isNewAccount && keepsLocal) copied[name].insert(local.begin(), local.end());
         if (!isNewAccount) {
@@ -713,7 +713,8 @@ TEST_F(PlayerCloudTests, RandomEventsOnSharedDevicesLoseNoProgress) {
                     << transaction << " of " << account << " is offered to " << name << story;
             }
             const auto isByAnother = [&](const auto& transaction) { return made[transaction].Player != name; };
-            // Another player made some of this progress without an account. The signed-in player must not choose.
+            // Another player made some of this progress without an account. Only that player may decide to lose it, so
+            // the signed-in player signs out instead of choosing a save.
             if (status.Conflict->IsLocalUnclaimed && std::ranges::any_of(local, isByAnother)) return device.SignOut();
             std::ranges::set_difference(
                 keepsLocal ? cloud : local, keepsLocal ? local : cloud, std::inserter(givenUp, givenUp.end()));

@@ -163,7 +163,7 @@ TEST_F(GameTests, DailyRewardsReportADiskFailureAtOnce) {
     log.clear();
 }
 
-TEST_F(GameTests, FailingServicesHideTheRedDotButDoNotBlockThePlayer) {
+TEST_F(GameTests, FailingServicesHideTheDailyRewardsDotButBlockNothing) {
     const auto services = Platform::OnlineServices::Open(folder.Folder);
     GameStage game(folder.Folder);
     const auto hasNews = [&] { return game.Shows("GlobalPages/DailyRewards/red-dot"); };

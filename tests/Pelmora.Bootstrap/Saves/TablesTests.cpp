@@ -78,7 +78,7 @@ TEST(TablesTests, TablesUsedInSavesNeverChange) {
         EXPECT_TRUE(InSaves.contains(line)) << "From now on saves may hold this. Add it to InSaves, above: " << line;
 }
 
-TEST(TablesTests, LocationsKeepTheirIndexInNewTables) {
+TEST(TablesTests, ALocationNeverChangesItsIndex) {
     const auto& today = *Core::Domain::TravelCatalog::Today();
     for (const auto& table : Core::Domain::TravelCatalog::Tables())
         for (const auto& place : table->Locations())

@@ -77,7 +77,7 @@ TEST(InterstitialSaveCodec, KeepsTheFormatOfExistingSaves) {
 }
 
 TEST(InterstitialSaveCodec, AdsNeedAWinAtLevel30InTheFirstTruck) {
-    // Each of these runs lacks one condition: a star, level 30 or the first truck.
+    // Ads do not begin after these runs: one without a star, one at level 31 and one in another truck.
     EXPECT_FALSE(Round(Empty(), "run", 1, 30, 0).MilestoneOpen());
     EXPECT_FALSE(Round(Empty(), "run", 1, 31, 3).MilestoneOpen());
     EXPECT_FALSE(Round(Empty(), "run", 1, 30, 3, "truck1").MilestoneOpen());

@@ -68,10 +68,10 @@ TEST_F(CloudSyncLocalStoreTests, KeepsProgressMadeDuringASynchronization) {
     EXPECT_FALSE(Await(store->AcknowledgeAsync(seen, "8", {}))) << "that answer comes too late";
 }
 
-TEST_F(CloudSyncLocalStoreTests, SaveKeepsItsAccountAndServicesUntilOthersReplaceThem) {
+TEST_F(CloudSyncLocalStoreTests, LinksTheSaveToOtherAccountsOrServicesOnlyOnRequest) {
     const auto first = Open();
     Await(first->AcknowledgeAsync(Await(first->CaptureAsync({}, TakesOver)), "7", {}));
-    // Only MayJoinNamespace links the save to other online services:
+    // The save is linked to the online services "cloud/p/e". Others may use it only with the flag MayJoinNamespace.
     EXPECT_THROW(Await(Reopen({owner, "cloud/p/f"})->CaptureAsync({})), Platform::InvalidDataException);
     const auto otherServices = Reopen({owner, "cloud/p/f", MayJoinNamespace});
     EXPECT_FALSE(Await(otherServices->CaptureAsync({})).HasBaseline());
@@ -80,7 +80,8 @@ TEST_F(CloudSyncLocalStoreTests, SaveKeepsItsAccountAndServicesUntilOthersReplac
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/f")), owner);
     EXPECT_EQ(Await(CloudSyncLocalStore::ReadOwnerAsync(save, "cloud/p/g")), std::nullopt);
 
-    // Another account signs in to the same services. Until AdoptAsync is called, the save still belongs to `owner`.
+    // The player makes progress, then signs in with another account. The save belongs to `owner` until AdoptAsync is
+    // called.
     Play("economy");
     const std::string otherOwner(64, 'a');
     const auto otherAccount = Reopen({otherOwner, "cloud/p/e"});

@@ -66,7 +66,7 @@ TEST(DailyRewardSaveCodecTests, RefusesDamagedEvents) {
             EXPECT_STREQ(failure.what(), message) << changed;
         }
     }
-    // Removes the day's only event, then adds a second one: ReadSingleEvent returns none for both days.
+    // ReadSingleEvent returns none for a day without events, and for a day with two events.
     const auto start = text.find('[', text.find("events")) + 1;
     const auto event = text.substr(start, text.find(']', start) - start);
     EXPECT_FALSE(DailyRewardSaveCodec::ReadSingleEvent(Replaced(text, event, "")));

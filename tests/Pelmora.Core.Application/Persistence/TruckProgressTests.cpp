@@ -32,7 +32,7 @@ TEST(TruckProgressState, OneStarIsEnoughForTheNextLevel) {
     EXPECT_THROW(State(98, 1, 0), Platform::ArgumentException);
 }
 
-// Each case has a save and two error messages for it: from the service for one truck, and from that for all trucks.
+// Each case has a save, the error message of the service for one truck, and that of the service for all trucks.
 TEST(TruckProgress, RefusesDamagedStoredValues) {
     constexpr std::string_view fields = "Truck progress fields are missing or invalid: truck1",
                                operation = "Truck progress operation metadata is invalid: truck1",

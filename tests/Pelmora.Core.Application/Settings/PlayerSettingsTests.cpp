@@ -14,7 +14,8 @@ TEST(PlayerSettings, AreStoredInTheSave) {
     const auto service = std::make_shared<PlayerSettingsPersistenceService>(save.Repository, "abc");
     EXPECT_EQ(Await(service->LoadAsync()), PlayerSettingsSnapshot());
 
-    // Members of PlayerSettingsSnapshot: revision, music, sound effects, language, revision of the save.
+    // The values in each PlayerSettingsSnapshot below: revision of the settings, whether music and sound effects are
+    // on, language, revision of the save.
     const auto quiet = Await(service->SetMusicAsync(0, false));
     EXPECT_EQ(quiet.Status, Applied);
     EXPECT_EQ(quiet.Snapshot, (PlayerSettingsSnapshot{1, false, true, "en", 0}));

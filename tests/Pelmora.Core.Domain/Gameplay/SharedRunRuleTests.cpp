@@ -36,7 +36,8 @@ TEST(RandomStreams, MakeAllResultsEquallyLikely) {
             return value;
         }
     } values;
-    // 1000 results cannot share 2^64 random numbers equally, so the first 616 numbers are skipped.
+    // Random numbers below 616 are ignored. The number of all others is a multiple of 1000, so that each of the 1000
+    // results is equally likely.
     values.Rest = {615, 616, 5};
     EXPECT_EQ(OrderRandomSampler::RejectionPermille(values), 616);
     EXPECT_EQ(values.Rest.size(), 1u);
@@ -133,7 +134,7 @@ TEST(Arrivals, CustomersAlwaysHaveSomePatience) {
     EXPECT_EQ(CustomerPatiencePolicy::DeadlineFromWaiting(SessionTime(10'000), 30'000), SessionTime(40'000));
 }
 
-TEST(TipJar, IgnoresRemindersFromBeforeItWasEmptied) {
+TEST(TipJar, RemindsThePlayerFiveSecondsAfterItIsFull) {
     TipJar jar;
     const auto fill = [&](std::int64_t now) {
         for (int i = 0; i < 3; ++i) EXPECT_EQ(jar.Add(2, SessionTime(now)), TipJar::Added::Kept);
@@ -153,7 +154,7 @@ TEST(TipJar, IgnoresRemindersFromBeforeItWasEmptied) {
     EXPECT_EQ(jar.ReminderCount(), 1);
 }
 
-TEST(EquipmentWorkload, MeasuresBusyWaitingAndRecoveryTime) {
+TEST(EquipmentWorkload, MeasuresHowLongEquipmentWorksWaitsAndRecovers) {
     using Signal = EquipmentWorkloadSignalKind;
     const auto capture = [](std::vector<std::pair<std::int64_t, Signal>> signals, std::int64_t until) {
         RunEventList events;

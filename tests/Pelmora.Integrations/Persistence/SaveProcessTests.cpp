@@ -47,7 +47,7 @@ pid_t Start(const std::string& test, const std::filesystem::path& folder, const 
     return process;
 }
 
-// Prints each revision that is safely on the disk.
+// WriteAndDie runs this in a second process. Prints the number of each revision that is safely on the disk.
 TEST(SaveHelper, DISABLED_SavesUntilItIsKilled) {
     const auto access = Open(std::getenv(FolderVariable));
     for (;;) std::printf("saved %ld\n", static_cast<long>(Await(WriteNext(access)))), std::fflush(stdout);

@@ -70,7 +70,7 @@ TEST_F(CloudAuthenticationTests, AnAccountIsTheSamePlayerEverywhere) {
     EXPECT_EQ(later.Questions, 0);
 }
 
-TEST_F(CloudAuthenticationTests, AFailedSignInKeepsTheGuest) {
+TEST_F(CloudAuthenticationTests, AFailedSignInKeepsThePlayerWithoutAccount) {
     EXPECT_EQ(Await(phone.Accounts->RestoreAsync({})).ErrorCode, "account.serviceUnavailable");
     EXPECT_EQ(phone.SignInAs(std::nullopt).Status, Cancelled);
     Await(phone.Services->Accounts->SignInAnonymouslyAsync());

@@ -177,9 +177,9 @@ private:
         });
         return [this, settle, truck](EconomyLedger& l) {
             const auto answer = settle(l);
-            // The test sends each operation to two ledgers, so `++progressRevisions[truck]` would count it twice. The
-            // revision in the answer is the same for both.
             const bool wasSaved = answer.starts_with("0 level");
+            // Reads the revision from the answer. This function runs once for each of two ledgers, so adding 1 here
+            // would count the run twice.
             if (wasSaved) progressRevisions[truck] = std::stoll(answer.substr(answer.find(" r") + 2));
             return answer;
         };

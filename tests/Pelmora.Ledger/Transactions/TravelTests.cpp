@@ -29,8 +29,8 @@ TEST_F(LedgerFixture, RunAtALocationCountsAsOneVisitDay) {
         travel.State->GetLocationProgress("truck0", 0)->TotalVisitDays, 2);  // one for the arrival, one for the run
     EXPECT_EQ(travel.Revision, 3);
 
-    // The run `another` began before `run` was saved, and still adds a visit day. In a new save, where the location is
-    // locked, `another` adds none.
+    // Saves the run `another`, which began before "run.away" was saved. In the same save, it adds a further visit day.
+    // In a new player's save, where the location is still locked, it adds none.
     const auto settle = [&](EconomyLedger ledger, int progress, std::int64_t wallet) {
         for (const auto status : {Status::Applied, Status::AlreadyApplied})
             EXPECT_EQ(

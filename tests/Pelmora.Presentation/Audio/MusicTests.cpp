@@ -74,7 +74,7 @@ TEST_F(MusicTest, OnlyTheNewestSessionControlsTheMusic) {
     EXPECT_LE(resumed, travelling + 2 * Fade + 4096) << "and goes on where it was";
 }
 
-TEST_F(MusicTest, NextSessionKeepsTheMusicSetting) {
+TEST_F(MusicTest, StaysOffWhenTheNextSceneOpens) {
     auto session = player.Acquire(false, Playing);
     session->SetPage(Home);
     EXPECT_TRUE(IsSilent(Listen(44100)));

@@ -116,7 +116,7 @@ TEST(GameplayCustomerQueueTests, ShowsCustomersWalkingWaitingAndReacting) {
     EXPECT_EQ(frame(1320, Mood::WalkingIn, 1250), 1) << "a run that stands still changes nothing";
     frame(1345, Mood::Waiting, 1237);
     EXPECT_EQ(frame(1400, Mood::Waiting, 1237), 2);
-    // The customer must show the order for 300 ms before moving up.
+    // The order appeared at 1345 ms. The customer shows it for 300 ms and moves up only then.
     EXPECT_EQ(frame(1639, Mood::Waiting, 816), 2);
     EXPECT_EQ(queue.At(7).X, 1237);
     frame(1660, Mood::Waiting, 816);
@@ -125,7 +125,7 @@ TEST(GameplayCustomerQueueTests, ShowsCustomersWalkingWaitingAndReacting) {
     EXPECT_EQ(frame(1700, Mood::Failed, 816), 4);
 }
 
-TEST(GameplayCustomerQueueTests, CustomersStopWhileACustomerAheadReacts) {
+TEST(GameplayCustomerQueueTests, CustomersMoveUpOnlyWhenTheServedCustomerHasLeft) {
     GameplayCustomerQueue queue;
     const auto last = [&](std::int64_t now, std::vector<GameplayCustomer> customers) {
         queue.Update(now, customers);

@@ -5,7 +5,7 @@
 namespace Pelmora::Presentation {
 namespace {
 
-TEST(WaitingMessageTests, AppearsOnlyForLongWaitsAndStaysReadable) {
+TEST(WaitingMessageTests, AppearsOnlyInLongWaitsAndStaysLongEnoughToRead) {
     struct Case {
         int WorkEnds, MessageComes, MessageGoes;  // in milliseconds; 0 for never
     };

@@ -173,7 +173,7 @@ TEST(ShopViewTests, SellerWavesAndSaysThanks) {
     EXPECT_TRUE(seller("seller0"));
 }
 
-TEST(ShopViewTests, SellerCelebratesNewStarsAndTheLastPurchase) {
+TEST(ShopViewTests, SellerCelebratesNewStarsAndOwningAllItems) {
     Visit visit;
     visit.Model.StarRating = 3;
     visit.View.Open(3);

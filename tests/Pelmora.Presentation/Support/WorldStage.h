@@ -91,7 +91,8 @@ public:
     void Escape() { world.Input({.Type = Platform::EventType::Back}); }
 
 protected:
-    // Called before each painting. Must pass Observer() to all screens.
+    // Called before each painting. A derived class must pass Observer() to all screens, so that tests can find what the
+    // screens draw.
     virtual void ObserveScreens() {}
     DrawObserver Observer() {
         return [this](GameplayDrawObservation& one) { drawn.push_back(one); };

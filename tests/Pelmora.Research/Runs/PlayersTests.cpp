@@ -41,7 +41,7 @@ TEST(Players, EveryPlayersRunCanBeRecordedAndReplayed) {
             }
 }
 
-TEST(Players, UnknownIdsAreRefusedAndHelpListsTheUsualOnes) {
+TEST(Players, UnknownPlayersAreRefusedAndHelpListsTheKnownOnes) {
     EXPECT_EQ(Platform::FailureOf([] { Trucks::Require("truck2").Play({.PlayerId = "central"}); }),
         "Nobody called central plays the burger truck; --help names all who do.");
     const auto help = Players::Describe();

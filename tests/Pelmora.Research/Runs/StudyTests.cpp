@@ -73,7 +73,7 @@ TEST(Studies, UnknownBalanceNamesAreRefused) {
         EXPECT_TRUE(refusal("truck1", balance).starts_with("The ice-cream truck has no balance ")) << balance;
 }
 
-TEST(Studies, TheRamenScreenCanShowSmallRunsForResearch) {
+TEST(Studies, TheRamenScreenCanShowDemonstrationRuns) {
     const Truck0::Engine::RamenPlayerSave save;
     for (const char* balance : {"base-ramen.v1", "dynamic-base-ramen.v1", "full-order-tea.v2", "full-unlock.v2"}) {
         SCOPED_TRACE(balance);
@@ -142,7 +142,7 @@ TEST(Studies, OldIceCreamBalancesKeepTheirRules) {
     EXPECT_NE(setup({.Balance = "prices.txt", .Document = prices}).find("mains=main0:7,"), std::string::npos);
 }
 
-TEST(Studies, TheFirstPreviewOfTheBurgerTruckPaysNothing) {
+TEST(Studies, BurgerRunsWithTheBalancePreviewPayNothing) {
     const auto run = Trucks::Require("truck2").Begin({.Seed = 42, .Balance = "preview"});
     run->Session().AdvanceBy(run->Session().RemainingMilliseconds());
     EXPECT_EQ(run->SessionId(), "burger-preview-42");

@@ -199,7 +199,7 @@ TEST(PlaytestEvidence, ResearchRunsCanReadTheirBalanceFromAnEvidenceFile) {
 TEST(Truck0PostCapPlaytestManifest, OffersTestersEightRunsAfterLevel99) {
     const auto manifest = PostCapStudy().Parse();
     ASSERT_EQ(manifest.TemplateCount(), 8);
-    const auto& first = manifest.CreateScenario(0);  // since a playtest, customers come less often than in the study
+    const auto& first = manifest.CreateScenario(0);  // after a playtest, customers come every 8.5 s, not every 7.5 s
     EXPECT_EQ(first.Band.Timing.MainMeanIntervalMilliseconds, 8500);
     EXPECT_EQ(first.Band.Timing.PatienceMilliseconds, 18'000);
     EXPECT_EQ(manifest.CreateScenario(5).Band.Timing.PatienceMilliseconds, 17'250);

@@ -58,7 +58,7 @@ TEST(Truck1SimulationAgent, ReadsAndPressesAtTheSpeedOfItsProfile) {
         EXPECT_GE(commands[i].IssuedAtMs - commands[i - 1].IssuedAtMs, 600);
 }
 
-TEST(Truck1SimulationAgent, ReferencePlayerServesCustomersWithin100Ms) {
+TEST(Truck1SimulationAgent, ReferencePlayerServesWithin100MsOfTheCustomersArrival) {
     const auto played = Truck1SimulationAgent::Run(Begin());
     const auto& events = played.Run->Session().Events();
     const auto waiting =

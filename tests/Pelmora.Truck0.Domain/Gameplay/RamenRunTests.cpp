@@ -227,7 +227,7 @@ TEST(RamenRun, TutorialAsksForTheNextMissingStep) {
     EXPECT_EQ(Truck0Tutorial::HandFrameAt(400), 0);
 }
 
-TEST(RamenRun, OldRecordedRunsAddACustomerOnceAFullQueueHasSpace) {
+TEST(RamenRun, InOldRecordedRunsACustomerComesWhenAFullQueueGetsSpace) {
     Game game(CreateDynamicTestFixture());
     game.At(119'999);
     std::int32_t blocked = 0, refilled = 0;

@@ -160,7 +160,7 @@ TEST(IceCreamScreenTests, ADoubleClickWastesNoConeOrSoftserve) {
     EXPECT_FALSE(stage.Shows("assembly"));
     EXPECT_EQ(count("smalldish/softserve/softserve0-12"), 1) << "the cone was not meant";
 
-    // At this point, the finished soft serve covers the end of the lever.
+    // At the position `top`, the finished soft serve covers the end of the lever.
     const auto top = stage.MiddleOf("softserve0") - Platform::Vec2{0, 0.4f * stage.Find("softserve0")->Rect.Height};
     Platform::Gui::Advance(1);
     stage.Tap(top);

@@ -184,7 +184,7 @@ TEST_F(PressTest, ACostlyButtonIgnoresRepeatedPresses) {
     EXPECT_EQ(secondPresses, 2);
 }
 
-TEST_F(PressTest, ANewCostlyButtonIgnoresHastyPresses) {
+TEST_F(PressTest, ABuyButtonIgnoresHastyPressesAfterItAppears) {
     page = [&] {
         if (isWaiting) return Gui::Await();
         Gui::Cover(isPopupOpen ? "card" : "page");
@@ -290,7 +290,7 @@ TEST_F(PressTest, RepeatedEscapeDoesNotCloseTheQuestionItOpened) {
     EXPECT_FALSE(asks);
 }
 
-TEST_F(PressTest, ASlowlyLoadedPopupCountsAsOpenedByThePress) {
+TEST_F(PressTest, ASlowlyLoadedPopupIgnoresOnlyASecondPressAtTheSamePlace) {
     isSlow = true;
     Tap(Here);
     Look(2);
