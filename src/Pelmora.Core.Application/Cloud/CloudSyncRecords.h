@@ -13,8 +13,8 @@ namespace Pelmora::Core::Application {
 
 // The version of the cloud save that the device's progress is based on. The texts are empty if there is none yet.
 struct CloudBaseline {
-    std::string RemoteVersion;  // the cloud's id of this version
-    std::string BaseHash;       // hash of the cloud save's document
+    std::string RemoteVersion;                    // the cloud's id of this version
+    std::string BaseHash;                         // hash of the cloud save's document
     std::int64_t AcknowledgedLocalRevision = -1;  // the save's revision when it was last synchronized
 
     bool operator==(const CloudBaseline&) const = default;

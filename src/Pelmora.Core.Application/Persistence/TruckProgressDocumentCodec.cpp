@@ -21,11 +21,11 @@ constexpr std::string_view Schema = "schemaVersion", Revision = "revision", Leve
 
 // The error messages with which a reader refuses damaged progress.
 struct ReaderRules {
-    std::string Shape;       // message if the progress is not an object, or a member is missing or unknown
+    std::string Shape;  // message if the progress is not an object, or a member is missing or unknown
     std::string Schema;
-    std::string Fields;      // message if a member has the wrong type
-    std::string Operation;   // message if the operation id is missing or invalid
-    std::string Invariants;  // message if the values contradict each other
+    std::string Fields;               // message if a member has the wrong type
+    std::string Operation;            // message if the operation id is missing or invalid
+    std::string Invariants;           // message if the values contradict each other
     bool ChecksLevelFirst = true;     // whether a level outside 1 to 99 gives the message `Fields`, not `Invariants`
     bool ChecksIndicesFirst = false;  // whether a negative run index gives the message `Fields`, not `Invariants`
     bool AcceptsAnyOperationId = false;

@@ -15,7 +15,7 @@ namespace Pelmora::Ledger {
 // Records that a run, a purchase or a watched ad has counted for the daily tasks.
 struct DailySourceReceipt {
     Platform::SharedText OperationId;
-    std::int64_t Sequence;       // position of the ledger entry, from 1
+    std::int64_t Sequence;                // position of the ledger entry, from 1
     Platform::SharedText SourceIdentity;  // hash of the ledger entry for this run, purchase or ad
     Platform::SharedText TimeSourceVersion;
     Core::Domain::DailyRewardEvent Event;

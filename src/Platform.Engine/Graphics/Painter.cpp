@@ -21,8 +21,8 @@ bool repaintsOnlyChanges = false;  // only the software renderer can repaint sin
 constexpr SDL_Rect Everything{0, 0, 1 << 16, 1 << 16};
 SDL_Rect clip = Everything, view{};
 SDL_Color border{}, lastBorder{};
-PaintedFrame painted;          // everything drawn that is not rendered yet
-PaintedFrame lastFrame;        // the last rendered frame
+PaintedFrame painted;         // everything drawn that is not rendered yet
+PaintedFrame lastFrame;       // the last rendered frame
 bool showsLastFrame = false;  // whether the window still shows all of `lastFrame`
 ScaledPictures pictures;
 
