@@ -32,7 +32,8 @@ std::optional<std::vector<std::int64_t>> ReadNumbers(
     constexpr std::string_view Suffix = ".v1";
     if (!id.starts_with(prefix) || !id.ends_with(Suffix)) return std::nullopt;
     const auto text = id.substr(prefix.size(), id.size() - prefix.size() - Suffix.size());
-    const auto numbers = ReadLetteredNumbers(text, '.', ' ' + letters);  // the space stands for the level, which has no letter
+    const auto numbers =
+        ReadLetteredNumbers(text, '.', ' ' + letters);  // the space stands for the level, which has no letter
     if (!numbers) return std::nullopt;
     for (std::size_t i = 0; i < numbers->size(); ++i) {
         // The level (the first number) and the penalty for lost customers (after "d") are stored in 32 bits, all other
