@@ -14,7 +14,7 @@ using Core::Domain::TravelCatalog;
 using Core::Domain::TravelLocationProgress;
 using Core::Domain::TravelProgressState;
 
-constexpr bool SharedLocationDays = true;  // runs of all trucks at a location count for the same calendar
+constexpr bool SharedLocationDays = true;  // the days at a location are counted for all trucks together
 
 CloudSaveCard Card(std::int64_t coins, std::int64_t gems, std::int32_t level, std::int64_t days,
     std::vector<std::string> itemPictures = {}) {

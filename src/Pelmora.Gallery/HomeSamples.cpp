@@ -28,8 +28,8 @@ void DrawHome(const Canvas& page, std::string_view truckId, int stars, std::int6
 
 const AddSample home("home", [] { return [](const Canvas& page) { Gallery::DrawHome(page); }; });
 
-// The popup that offers to sign in. `owner`: number of a player who must sign in first, because some of that player's
-// progress is only on this device; empty if there is none.
+// The popup that offers to sign in. If `owner` is a number such as "1", the popup says that the player with this number
+// must sign in first.
 Sample Offer(std::string owner) {
     return [owner] {
         return [owner, view = std::make_shared<ServicePopupView>()](const Canvas& page) {

@@ -56,8 +56,8 @@ public:
     PlayableTruck(const Research::TruckResearch& played, RunChoice first)
         : truck(played), choice(std::move(first)), player(truck.Truck.Content, choice.Level, OwnedAtFirst()),
           ownedAtFirst(player.Wallet().PurchasedItemIds) {
-        // The player cannot buy items if the chosen balance decides which items the player owns, or if it uses another
-        // version of the shop.
+        // The player can buy items only if the chosen game balance does not fix the player's items and uses today's
+        // shop.
         const bool canBuy = !choice.DecidesItems() && &truck.OpenStudy(choice).Shop == &truck.Shop();
         const auto ledger = canBuy ? player.Truck() : player.TruckWithoutWallet();
         screen = &truck.Truck.CreateScreen(world.Create("truck"),
@@ -107,8 +107,8 @@ private:
         auto next = choice;
         next.Level = progress.TruckLevel;
         if (truck.CountsTries(choice)) {
-            // The seed is the number of the player's try at the level, from 1. Until the player first passes a level,
-            // the numbers begin with the command line's --seed instead.
+            // Each failed try at a level raises the seed by 1. The first try at a level has the seed 1; at the level
+            // with which the program starts, it has the seed from the option --seed.
             const bool hasPassed = next.Level != choice.Level || progress.EndlessRunIndex > 0;
             next.Passed += progress.EndlessRunIndex;
             next.Seed = progress.AttemptIndex + (hasPassed ? 1 : choice.Seed);
@@ -130,7 +130,7 @@ private:
         return begun;
     }
 
-    // Whether the next level exists. If the run has times and prices from research, they may end before level 99.
+    // Whether the balance that the command line names also covers the next level. Some balances end before level 99.
     bool HasNextLevel() const {
         auto next = choice;
         next.Level = std::min(level + 1, TruckProgressState::MaximumLevel);

@@ -61,7 +61,7 @@ struct Options {
     int After = 600;
 };
 
-// Draws the sample in the window.
+// Draws the sample that the command line names.
 class Stand final : public Platform::Component {
 public:
     Stand(std::function<void(const Canvas&)> sample, const Options& options)
@@ -185,7 +185,8 @@ int Check() {
     auto localization = Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
     std::map<std::string, std::function<void(const Canvas&)>> drawings;
     for (const auto& [name, sample] : Samples()) drawings.emplace(name, sample());
-    // The second round shows what appears only after a while, such as the buttons of the settlement.
+    // Draws everything again after 1.5 seconds, because some parts, such as the buttons below a run's result, appear
+    // only after a while.
     for (const auto wait : {std::chrono::milliseconds(0), std::chrono::milliseconds(1500)}) {
         std::this_thread::sleep_for(wait);
         Platform::MainQueue::Drain();

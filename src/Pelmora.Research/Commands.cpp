@@ -93,8 +93,8 @@ std::vector<Comparison::Row> ListRows(const CommandLine& line, const RunOptions&
                     arrivalsByLevel.empty() ? nullptr : &arrivalsByLevel[static_cast<std::size_t>(level - 1)];
                 const bool isUsual = items == "usual";
                 const bool isUnreached = arrivals && arrivals->Runs.empty();
-                // Omits the level's rows if no simulated player of this kind reaches the level. If the user has chosen
-                // this kind with --player, omits only the row "usual", whose items are then unknown.
+                // If no such player reaches the level, their usual items are unknown, so there is no row "usual". The
+                // other rows then appear only if the user has asked for this kind of player with --player.
                 if (isUnreached && (isUsual || !chosenPlayer)) continue;
                 auto& [choice, record, remark] = rows.emplace_back(run);
                 choice.Level = level;

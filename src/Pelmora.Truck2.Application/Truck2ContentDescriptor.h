@@ -4,8 +4,8 @@
 
 namespace Pelmora::Truck2::Application {
 
-// The burger truck's data that is needed to read saves: its id, its unlock prices and its shop. If the price changes,
-// add the new one at the end and keep the old ones: saves contain the price that the player paid.
+// The burger truck's data that is needed to read saves: its id, its unlock prices and its shop. Saves contain the price
+// at which the player unlocked the truck: add a new unlock price at the end of the list, and keep the earlier ones.
 namespace Truck2ContentDescriptor {
 
 Core::Application::TruckContent Create();

@@ -15,8 +15,8 @@ namespace Platform {
 // Returns an object that the caller may change: the value itself if nothing else uses it, else a copy. To avoid the
 // copy, move the value:
 //     state = Change(std::move(state), ...);
-// No other argument of this call may use `state`, because it may be empty already. Create the value with
-// std::make_shared<T>, never as a const object.
+// No other argument of Change may use `state`, because it may have been moved already. Create the value with
+// std::make_shared<T>, not std::make_shared<const T>: C++ forbids changing an object that was created as const.
 template <class T>
 std::shared_ptr<T> Editable(std::shared_ptr<const T> value) {
     if (value.use_count() != 1) return std::make_shared<T>(*value);

@@ -102,8 +102,8 @@ SharedText::Node* SharedText::Keep(std::string_view text) {
     if (slot.View() != text) slot = SharedText(SharedTexts::Of(hash).Keep(text, hash));
     constexpr std::uint32_t popular = 1000;
     const auto owners = slot.node->Owners.load(std::memory_order_relaxed);
-    // A text that has had 1000 owners is never deleted, because counting its owners would slow down many threads.
-    // Threads that are just releasing the text may still lower the number, so it is set far above the limit Forever.
+    // A text with 1000 owners is no longer counted and never deleted, because counting slows down many threads. Sets
+    // twice the limit Forever, because threads that are just releasing the text may still subtract 1 each.
     if (owners >= popular && owners < SharedNode::Forever)
         slot.node->Owners.store(2 * SharedNode::Forever, std::memory_order_relaxed);
     slot.node->Hold();

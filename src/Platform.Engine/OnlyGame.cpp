@@ -24,7 +24,7 @@ using namespace std::chrono_literals;
 struct Address {
     explicit Address(const std::filesystem::path& folder) {
         std::error_code error;
-        // Follows links, so that all paths to the same folder give the same name.
+        // Follows links, so that all paths to the same folder give the same socket name.
         const auto resolved = std::filesystem::weakly_canonical(std::filesystem::absolute(folder, error), error);
         const auto name = "game." + std::to_string(::geteuid()) + "." + Sha256Hex((error ? folder : resolved).string());
         name.copy(Value.sun_path + 1, sizeof Value.sun_path - 1);
@@ -74,7 +74,7 @@ std::optional<OnlyGame> OnlyGame::Open(const std::filesystem::path& folder, std:
         if (::bind(own, address.Get(), address.Size) == 0 && ::listen(own, SOMAXCONN) == 0)
             return OnlyGame(std::move(own));
         const Socket other;
-        if (::connect(other, address.Get(), address.Size) != 0) {  // the other game is starting or ending
+        if (::connect(other, address.Get(), address.Size) != 0) {  // another copy of the game is starting or ending
             ++refusals;
             std::this_thread::sleep_for(10ms);
             continue;

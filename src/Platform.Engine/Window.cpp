@@ -107,7 +107,7 @@ void Window::Open(const EngineOptions& options) {
     std::string mode(Normal);
     const auto last = sizeFile.empty() ? "" : Files::Read(sizeFile);  // none if the game opens for the first time
     std::istringstream(last.value_or("")) >> size.x >> size.y >> mode;
-    // False without a size file: such a program wants exactly the size from its options.
+    // False for a program that does not remember its window's size: it wants exactly the size in `options`.
     const bool isFirstStart = !last;
     size = FitScreen({std::max(size.x, LeastSize.x), std::max(size.y, LeastSize.y)}, isFirstStart);
 

@@ -20,8 +20,8 @@ class AdNetwork {
 public:
     // Which ads the game may show now.
     struct Terms {
-        std::set<std::string, std::less<>> Switches = {};  // for example "ads_rewarded_enabled" if such ads are allowed
-        std::optional<bool> WantsAds = true;  // whether this device's player wants ads; none: ask first
+        std::set<std::string, std::less<>> Switches = {};  // the allowed kinds of ads: "ads_rewarded_enabled" …
+        std::optional<bool> WantsAds = true;  // the player's choice for or against ads; none: ask first
     };
     // The course of a loaded ad: whether it appears, brings a reward and closes.
     struct Showing {

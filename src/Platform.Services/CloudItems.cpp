@@ -38,7 +38,7 @@ Task<CloudItems::Items> CloudItems::LoadAsync(CloudQuery query) const {
     return store->Ask([device = store->Device(), query = std::move(query)](Database& database) {
         const auto player = RequirePlayer(database, device, query.Player);
         Items items;
-        // An item of the known version comes without its value, because the caller already has that value.
+        // If an item still has the version query.KnownVersion, its value stays empty: the caller already has the value.
         const auto load = [&](std::string_view guard, const std::vector<std::string>& keys) {
             for (const auto& key : keys)
                 for (auto& row : database.Query("SELECT CASE version WHEN ? THEN '' ELSE value END, version, modified "
@@ -70,7 +70,7 @@ Task<CloudItems::Versions> CloudItems::SaveAsync(
                 const bool hasChanged = write.ExpectedVersion && version != write.ExpectedVersion;
                 const bool existsAlready = write.MustBeNew && version;
                 if (hasChanged || existsAlready) throw CloudConflictException("The item has changed.");
-                if (write.ExpectedVersion)  // keeps the replaced version, because FollowAsync also accepts old ones
+                if (write.ExpectedVersion)  // LoadByVersionAsync must still know the replaced version
                     database.Query("INSERT OR IGNORE INTO past VALUES (?, ?)", {*version, player});
                 made[write.Key] = Put(database, player, Open, write.Key, write.Value);
             }
@@ -84,7 +84,7 @@ Task<CloudItems::Versions> CloudItems::SaveAsync(
     co_return versions;
 }
 
-Task<std::optional<std::string>> CloudItems::FollowAsync(
+Task<std::optional<std::string>> CloudItems::LoadByVersionAsync(
     std::string player, std::string key, std::string version) const {
     return store->Ask([player = std::move(player), key = std::move(key), version = std::move(version)](
                           Database& database) -> std::optional<std::string> {

@@ -59,9 +59,10 @@ public:
     // in.
     Task<Versions> SaveAsync(std::vector<CloudWrite> writes, std::string player = {},
         std::optional<CloudProtectedVersion> unchanged = {}) const;
-    // Returns the item's current value if the item has or once had this version; otherwise none. Versions that a write
-    // without ExpectedVersion has replaced do not count. The player need not be signed in.
-    Task<std::optional<std::string>> FollowAsync(std::string player, std::string key, std::string version) const;
+    // Returns the item's current value if `version` is the item's current version or an earlier one; otherwise none. An
+    // earlier version only counts if the write that replaced it named it as ExpectedVersion. The player need not be
+    // signed in.
+    Task<std::optional<std::string>> LoadByVersionAsync(std::string player, std::string key, std::string version) const;
     // Deletes the signed-in player's items, except those that player support has set.
     Task<> DeleteAllAsync() const;
 

@@ -48,8 +48,8 @@ constexpr Table Tables[] = {
     {"troubles", "name TEXT PRIMARY KEY, value TEXT NOT NULL"},
 };
 
-// Checks whether SQLite's list of tables is damaged. Finds a table that has the name ?1 but not the SQL text ?2, or the
-// text but not the name. Ignores texts of another length, because they come from a newer version of the game.
+// Returns a row if SQLite's list of tables is damaged: a table has the name ?1 but not the SQL text ?2, or the reverse.
+// Ignores SQL texts of another length: a newer version of the game has written them.
 constexpr const char* FindDamagedTable =
     "SELECT 1 FROM sqlite_master WHERE length(sql) = length(?2) AND (name = ?1) <> (sql = ?2)";
 
@@ -108,7 +108,7 @@ void Database::KeepCopy() {
     } catch (const IOException&) {  // such as a full disk; the database itself is fine
         LogFailureOnce("online services", std::current_exception());
         std::error_code failure;
-        std::filesystem::remove(unfinished, failure);  // makes room for the player's save
+        std::filesystem::remove(unfinished, failure);  // on a full disk, the save needs the room
     }
 }
 

@@ -11,8 +11,9 @@ struct sqlite3;
 
 namespace Platform {
 
-// The database of the services. All values are texts. It waits while another game writes, so use it only on worker
-// threads. Throws an InvalidDataException if the file is damaged, or an IOException after any other failure.
+// The database in which the online services store their data. All values are texts. Calls wait while another program or
+// computer writes, so use this class only on worker threads. Throws an InvalidDataException if the file is damaged, or
+// an IOException after any other failure.
 class Database {
 public:
     using Row = std::vector<std::string>;

@@ -114,7 +114,7 @@ private:
     const std::string device;
     const std::chrono::milliseconds longestAnswer;
     AsyncLock turn;
-    CancellationToken latestLimit;  // time limit of the latest call to the store
+    CancellationToken latestLimit;  // cancelled if the latest call to the store takes too long
     std::unique_ptr<Database> database;
     bool wasOpen = false;
 };

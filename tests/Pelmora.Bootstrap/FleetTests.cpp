@@ -27,7 +27,7 @@ std::vector<Presentation::TruckDescription> AllTrucks() {
 TEST(FleetTests, EveryItemEverSoldIsStillForSale) {
     for (const auto& truck : AllTrucks())
         for (const auto& table : truck.Content.ShopTables) {
-            std::set<std::string_view> kept;  // ids in today's shop for the items of this price list
+            std::set<std::string_view> kept;  // today's ids of the items in `table`, which may be an old price list
             for (const auto& itemId : table->ItemIds())
                 kept.insert(truck.Content.Catalog->RequirePurchase(itemId).ItemId);
             EXPECT_EQ(kept.size(), table->ItemIds().size());

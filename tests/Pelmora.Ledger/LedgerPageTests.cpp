@@ -57,7 +57,7 @@ struct LedgerPages : LedgerFixture {
 
 }  // namespace
 
-TEST_F(LedgerPages, DailyPageChecksThePlayerInAndPaysTheReward) {
+TEST_F(LedgerPages, DailyPageRewardsAVisitOnlyIfTheDateIsKnown) {
     Days->Today = Day();
     Await(Daily->OpenAsync());
     EXPECT_EQ(Daily->Phase(), DailyRewardPagePhase::Ready);

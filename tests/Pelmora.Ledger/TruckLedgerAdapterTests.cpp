@@ -26,7 +26,7 @@ TEST_F(TruckLedgers, RunRetriedOnTheNextDayDoesNotCountForDailyTasks) {
     EXPECT_EQ(CountedForDailyTasks(), std::vector<std::string>{"run.1"});
 }
 
-TEST_F(TruckLedgers, PurchaseCountsForDailyTasksIfTheTruckGetsAStar) {
+TEST_F(TruckLedgers, APurchaseThatGivesAStarCountsForDailyTasks) {
     Days->Today = Day();
     const auto truck = Of("truck0");
     Give(20000);

@@ -25,7 +25,7 @@ TEST(OnlyGameTest, FourStartsOpenOneGameAndBringItToTheFront) {
         starts.push_back(std::async(std::launch::async, [&, way] {
             const auto game = OnlyGame::Open(way);
             ++(game ? opened : sentAway);
-            // In the other three threads, Open returns only when the open game has answered by IsCalled.
+            // Only one start opens the game. The other three wait in Open until that game calls IsCalled.
             while (game && opened + sentAway < 4) calls += game->IsCalled();
         }));
     starts.clear();

@@ -93,7 +93,7 @@ TEST_F(ServicesTests, RemembersEarlierVersionsOfACloudItem) {
     Await(phone.Accounts->SignInAsync("fox"));
     const auto player = phone.Accounts->Current()->Id;
     const auto isBasedOn = [&](const std::string& version) {
-        return Await(phone.Cloud.FollowAsync(player, "progress", version)) == "1";
+        return Await(phone.Cloud.LoadByVersionAsync(player, "progress", version)) == "1";
     };
     const auto write = [&](std::optional<std::string> known) {
         return Await(phone.Cloud.SaveAsync({{"progress", "1", known, !known}}))["progress"];
@@ -102,7 +102,7 @@ TEST_F(ServicesTests, RemembersEarlierVersionsOfACloudItem) {
     std::filesystem::copy_file(folder / "services.db", folder / "old.db");
     const auto third = write(second);
     EXPECT_TRUE(isBasedOn(first) && isBasedOn(second) && isBasedOn(third));
-    EXPECT_FALSE(Await(phone.Cloud.FollowAsync("bear", "progress", third)));
+    EXPECT_FALSE(Await(phone.Cloud.LoadByVersionAsync("bear", "progress", third)));
     std::filesystem::rename(folder / "old.db", folder / "services.db");
     write(write(second));
     EXPECT_TRUE(isBasedOn(second));

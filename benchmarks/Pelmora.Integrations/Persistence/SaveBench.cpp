@@ -36,7 +36,7 @@ struct TextJournals {
     }
 };
 
-// Adds one round to all journals of the save.
+// Adds one finished run to all journals of the save.
 void AddRound(SaveGamePayloadDocument& document, TextJournals& texts, int round) {
     const auto id = "truck0.settlement." + Platform::NewGuid();
     const auto hash = Platform::Sha256Hex(id);

@@ -38,7 +38,7 @@ public:
 private:
     const Platform::AdNetwork network;
     std::optional<Platform::AdNetwork::Terms> terms;
-    std::optional<bool> unsavedAnswer;  // whether the player wants ads, until the ad network has saved it
+    std::optional<bool> unsavedAnswer;  // the player's choice for or against ads; none once it is saved
     double nextRefreshAt = 0;
 };
 

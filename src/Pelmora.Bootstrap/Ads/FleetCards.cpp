@@ -112,7 +112,8 @@ Task<std::string> FleetCards::NextAsync() {
 Task<std::string> FleetCards::ChooseAsync() {
     const auto player = co_await ledger->LoadAsync();
     const auto travel = (co_await ledger->LoadTravelAsync()).State;
-    // The name of each ad, and whether the player still lacks what the ad shows. Every player owns the ramen truck.
+    // The name of each ad, and whether it shows a truck, location or decorations that the player does not have yet.
+    // Every player owns the ramen truck.
     std::vector<std::pair<std::string, bool>> cards{
         {"ice-cream-summer", LacksTruck(player, "truck1")},
         {"shop-decorations", LacksDecoration(player)},

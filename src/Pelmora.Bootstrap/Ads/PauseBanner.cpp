@@ -55,7 +55,8 @@ void PauseBanner::Hide() {
 
 void PauseBanner::Tick() {
     if (!isVisible || !permission->Allows(AdFormat::PauseBanner)) Hide();
-    const bool hasJustClosed = isDialogOpen && !wasAsked;  // an open dialog calls HasBanner in every frame
+    // An open pause dialog calls HasBanner() in every frame. Without a call, the dialog must have closed.
+    const bool hasJustClosed = isDialogOpen && !wasAsked;
     if (hasJustClosed) {
         isDialogOpen = false;
         card.clear();

@@ -35,7 +35,7 @@ private:
     bool isDialogOpen = false;
     bool hasBanner = false;  // whether the open dialog has space for a banner
     std::string card;        // name of the ad in the banner; empty until it is loaded
-    bool wasAsked = false;   // whether the dialog has called HasBanner in this frame
+    bool wasAsked = false;   // whether the pause dialog has called HasBanner in this frame
     bool isVisible = false;  // whether the player can see the banner's space in this frame
     bool isLoading = false;
     std::weak_ptr<ServiceScreens> screens;  // draws the visible banner; empty if there is none

@@ -64,7 +64,7 @@ private:
     std::shared_ptr<Core::Application::DailyRewardSourceCapture> days;
 
     Platform::AsyncLock interstitials, crediting;
-    std::set<std::string> playing;  // the runs, by settlement id, whose rewarded ad is open now
+    std::set<std::string> playing;  // ids (settlementId) of the finished runs whose rewarded ad is open now
     std::map<std::string, Reward> earned;  // rewards that are not saved yet, by settlement id
     std::int64_t paidRevision = 0;
 };

@@ -65,7 +65,7 @@ Task<> PlayerCloud::SignInAsync(CancellationToken token) {
     co_await RunAsync(&PlayerCloud::CheckAsync);
 }
 
-void PlayerCloud::GiveUp() {
+void PlayerCloud::CancelSignIn() {
     attempt.Cancel();
     Tell(NewsOf(PlatformSignInStatus::Cancelled));
     Platform::Forget(EndAndSignOutAsync(), "account");
@@ -180,7 +180,7 @@ Task<> PlayerCloud::DeleteAccountAsync() {
     try {
         co_await accounts->DeleteAccountAsync(leaving, {});
         isConfirmed = true;
-    } catch (...) {  // perhaps only the answer was lost: SettleDeletionAsync asks again
+    } catch (...) {  // the services may still have deleted the account: SettleDeletionAsync asks them
         Platform::LogFailure("account", std::current_exception());
     }
     const bool mayContinue = co_await SettleDeletionAsync(isConfirmed);
@@ -190,8 +190,8 @@ Task<> PlayerCloud::DeleteAccountAsync() {
 }
 
 // If the player has asked to delete an account, finds out whether the services have deleted it. If so, marks the
-// account's save for deletion. Returns false if the session must end, because the account is deleted or may be.
-// `isConfirmed`: the services have just confirmed the deletion.
+// account's save for deletion. Returns false if the account is deleted or if that is still unknown: the game must then
+// not use the account. `isConfirmed`: the services have just confirmed the deletion.
 Task<bool> PlayerCloud::SettleDeletionAsync(bool isConfirmed) {
     if (losesSave) co_return false;
     const auto request = AccountDeletion::Find(save->Synchronization()->Image);
@@ -231,7 +231,7 @@ void PlayerCloud::Tick() {
     if (Status().Status == CloudSyncStatus::ConfirmedChoicePending) Tell(question.End(Status()));
     // Closes the question which save to keep if the player has already answered it on another computer. While the game
     // carries out an answer from this computer, the question stays open.
-    if (!Status().Conflict && !HoldsStill()) question = {};
+    if (!Status().Conflict && !MakesPlayerWait()) question = {};
     // If the save has changed since the last frame, uploads the new progress without waiting for the next check.
     const auto& image = save->Synchronization()->Image;
     const auto revision = image ? image->Revision() : -1;

@@ -33,10 +33,10 @@ public:
     // Lets the player sign in. Then the game loads the account's progress, or asks the player which save to keep.
     void SignIn();
     bool IsSigningIn() const { return phase == Phase::SigningIn || phase == Phase::Entering; }
-    // Cancels the sign-in. The caller must check MayGiveUp first.
-    void GiveUp();
+    // Cancels the sign-in. The caller must check MayCancelSignIn first.
+    void CancelSignIn();
     // Whether the player can still cancel the sign-in: only until the game links the save to the account.
-    bool MayGiveUp() const { return phase == Phase::SigningIn; }
+    bool MayCancelSignIn() const { return phase == Phase::SigningIn; }
     // The account that is signed in; null if there is none, or while the player is still signing in.
     Core::Application::PlatformAccount Account() const { return IsSigningIn() ? nullptr : account; }
     enum class SessionStart { SignIn, Continue };
@@ -90,7 +90,7 @@ public:
     std::string TakeNews() { return std::exchange(news, ""); }
     // Returns the id (PlatformSubject) of an account that must sign in before all others, because some of its progress
     // is only on this device. Empty if there is no such account, or if an earlier call has already returned the id.
-    std::string TakeFirstToSignIn() { return std::exchange(nextToSignIn, ""); }
+    std::string TakeNextToSignIn() { return std::exchange(nextToSignIn, ""); }
 
     // Set by the home page: returns whether another save may replace the player's save now.
     std::function<bool()> MayReplacePlayer;
@@ -98,7 +98,7 @@ public:
     // Whether progress from the cloud is replacing the player's save.
     bool IsReplacing() const { return phase == Phase::Replacing; }
     // Whether the player must wait: a sign-in, a replacement of the save or the answer to a question is in progress.
-    bool HoldsStill() const {
+    bool MakesPlayerWait() const {
         return IsSigningIn() || IsReplacing() ||
             question.Current() == Core::Application::CloudConflictWorkflow::Step::Saving;
     }
@@ -129,7 +129,8 @@ private:
     // Starts `work` as soon as the running task has ended.
     void Start(Work PlayerCloud::* work);
     Platform::Task<> StartAsync(Work PlayerCloud::* work);
-    // Runs `work`, then reacts if the status of the cloud save has changed. The caller must hold the lock `working`.
+    // Runs `work`, then tells the player if the status of the cloud save has changed. Also completes a sign-in, or
+    // signs out if the save belongs to another account. The caller must hold the lock `working`.
     Platform::Task<> RunAsync(Work PlayerCloud::* work);
     Work CheckAsync, ConfirmAsync, UploadAgainAsync, FinalCheckAsync;
     // Ends the session at once, then signs out of the services. Used if the player cancels a sign-in, or if the save

@@ -107,7 +107,7 @@ Task<> SceneLoadingPresenter::LoadSceneAsync(std::string scene, SceneRequest req
     Current().isLoadingScene = false;
     if (auto notice = std::exchange(Current().homeNotice, std::nullopt)) co_return LoadHome(*std::move(notice));
     if (!failed) co_return;
-    if (scene == Scenes::Home) session->End();  // home itself cannot be loaded, so only the loading page closes
+    if (scene == Scenes::Home) session->End();  // there is no other scene to go to, so the loading page only closes
     else LoadScene(Scenes::Home, {.Notice = "globalPages.loadingFailed"});
 }
 

@@ -35,10 +35,10 @@ void AccountArea::Tick() {
     else dialog = SettingsAccountDialog::None;
     if (!wasOffered && pages->IsArrivalQuiet()) OfferSignIn();
     if (pages->Place != PagesPlace::Home) return;
-    // The gates are closed while an offer to sign in is open, but a new offer may replace that offer.
+    // A new offer to sign in may replace an open one, but must not cover any other popup.
     const bool canOffer = offer || pages->Gates().CanLeaveLocalScope();
     if (!canOffer) return;
-    if (const auto owner = cloud.TakeFirstToSignIn(); !owner.empty()) OfferSignIn(owner);
+    if (const auto owner = cloud.TakeNextToSignIn(); !owner.empty()) OfferSignIn(owner);
 }
 
 void AccountArea::OfferSignIn(std::string first) {
@@ -96,7 +96,7 @@ void AccountArea::DrawOffer(const Presentation::Canvas& screen) {
     if (!isSigningIn || isCovered) waitsSince = now;
     if (isCovered) return;
     if (isSigningIn) {
-        if (offer->DrawSigningIn(screen, cloud.MayGiveUp())) cloud.GiveUp();
+        if (offer->DrawSigningIn(screen, cloud.MayCancelSignIn())) cloud.CancelSignIn();
         // The services usually answer within 250 ms. Until then the window keeps its last picture.
         if (now - waitsSince < Presentation::ShowWaitAfterMilliseconds) Platform::Painter::KeepFrame();
         return;

@@ -4,7 +4,7 @@
 
 namespace Pelmora::Bootstrap {
 
-// Provides the ads for the trucks' screens, and asks whether the player wants ads.
+// Provides the ads for the trucks' screens, and lets the player choose to play with or without ads.
 class AdsArea final : public PageArea {
 public:
     explicit AdsArea(std::shared_ptr<PagesContext> context);

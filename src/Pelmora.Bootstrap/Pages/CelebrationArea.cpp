@@ -7,8 +7,9 @@ namespace Pelmora::Bootstrap {
 
 namespace {
 
-// The message stays until 1200 ms after the confetti has disappeared. ShowToast adds the time in which it slides in.
-const int TextStaysMilliseconds = 1200 - Core::Application::ToastTiming().SlideInMilliseconds;
+// The message stays until 1200 ms after the confetti has disappeared. The time in which the message slides in is
+// subtracted, because ShowToast adds it.
+const int AfterConfettiMilliseconds = 1200 - Core::Application::ToastTiming().SlideInMilliseconds;
 
 }  // namespace
 
@@ -27,7 +28,7 @@ void CelebrationArea::Tick() {
     const Party party = std::move(waiting.front());
     waiting.pop_front();
     timeline.TryStart(party.OperationId);
-    pages->ShowToast(party.TextKey, static_cast<int>(timeline.TotalDurationMilliseconds()) + TextStaysMilliseconds);
+    pages->ShowToast(party.TextKey, static_cast<int>(timeline.TotalDurationMilliseconds()) + AfterConfettiMilliseconds);
     pages->Play(Presentation::PelmoraSfxCue::Celebrate);
 }
 

@@ -50,9 +50,10 @@ Task<> CloudArea::LoadAsync() {
     if (!cloud) co_return;
     cloud->MayReplacePlayer = [this, alive = weak_from_this()] {
         if (alive.expired() || !IsHomeSafe() || reloadingMessage.IsUnread()) return false;
-        // If another program has replaced the save, the game loads it only after the player has closed the open page.
-        const bool isFromOutside = cloud->IsOutdated() && cloud->Status().Status != CloudSyncStatus::ReloadRequired;
-        return !isFromOutside || !pages->Page;
+        // ReloadRequired: progress from the cloud has replaced the save, and the game loads it at once. If another
+        // program has replaced the save or the account is deleted, the game first waits until no page is open.
+        const bool waitsForPage = cloud->IsOutdated() && cloud->Status().Status != CloudSyncStatus::ReloadRequired;
+        return !waitsForPage || !pages->Page;
     };
 }
 
@@ -63,7 +64,7 @@ bool CloudArea::IsHomeSafe() const {
 
 void CloudArea::Report(PageGates& gates) const {
     if (!cloud) return;
-    gates.CloudWorking |= cloud->HoldsStill();
+    gates.CloudWorking |= cloud->MakesPlayerWait();
     gates.CloudCovers |= cloud->Question().IsVisible();
 }
 

@@ -124,7 +124,7 @@ void DailyRewardsArea::Tick() {
     const bool isUpToDate = !IsOpen() || workflow->Phase() == DailyRewardPagePhase::ResultUnknown ||
         (workflow->Phase() == DailyRewardPagePhase::Ready && workflow->Snapshot()->State->Day() == today.Day);
     if (today.IsFresh() && !isUpToDate && workflow->TryClose()) pages->StartOperation([this] { return OpenAsync(); });
-    // The red dot changes only with the day or the wallet.
+    // The red dot on the button for daily rewards can change only when the day or the wallet changes.
     const std::pair latest(today.Day, pages->Wallet.LedgerRevision);
     if (newsAsOf == latest) return;
     newsAsOf = latest;

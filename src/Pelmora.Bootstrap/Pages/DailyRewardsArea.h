@@ -28,7 +28,7 @@ private:
 
     std::shared_ptr<Core::Application::DailyRewardPageWorkflow> workflow;  // null until the page is first opened
     bool hasNews = false;  // whether home shows the red dot
-    // Day and ledger revision for which `hasNews` was last updated.
+    // The day and the ledger revision for which the red dot was last updated.
     std::pair<std::optional<Core::Domain::DailyRewardDay>, std::int64_t> newsAsOf;
 };
 

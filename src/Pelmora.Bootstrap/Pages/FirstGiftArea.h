@@ -13,7 +13,7 @@ public:
 
     // Must be called when a run begins: from then on, home offers the gift.
     Platform::Task<> NoteRunAsync();
-    // Must be called when the player returns to home from another page: the gift is offered again.
+    // Begins a new visit to home, which offers the gift again if the player has not taken it yet.
     void BeginVisit() { checked = false; }
 
     void Report(PageGates& gates) const override { gates.RewardOpen |= open; }

@@ -31,8 +31,8 @@ void GlobalPlayerPages::Tick() {
 void GlobalPlayerPages::Draw(const Canvas& screen) {
     if (!context->Loaded) return;
     const auto gates = Gates();
-    // Tells the GUI that the player's press opens the page that is still loading. If a popup of the online services is
-    // open, the press has opened only that popup.
+    // Without Await(), all buttons of a page that loads slowly would ignore presses for 0.5 seconds after it appears.
+    // If a popup of the online services is open, the player's press has opened that popup instead of a page.
     if (gates.Working && !ServiceScreens::Current()->IsOpen()) Presentation::Gui::Await();
     if (context->Page) {
         const Presentation::Gui::EnabledScope enabled(gates.PageTakesInput());
@@ -45,8 +45,7 @@ void GlobalPlayerPages::Draw(const Canvas& screen) {
         Presentation::GlobalToastView::Draw(screen, context->Toast, place);
     };
     for (const auto& area : context->Areas) area->DrawOverlay(screen);
-    // Confetti may hide messages, so they are drawn first. A question about the cloud save must not hide them: while it
-    // is open, they are drawn last.
+    // Messages are usually drawn behind the confetti, but in front of an open question about the cloud save.
     if (!gates.CloudCovers) drawMessage();
     for (const auto& area : context->Areas) area->DrawOverMessages(screen);
     if (gates.CloudCovers) drawMessage();

@@ -116,7 +116,7 @@ Task<> SettingsArea::SaveSwitchesAsync() {
 Task<> SettingsArea::SaveLocaleAsync(std::string locale) {
     const auto result =
         co_await pages->Player->SettingsPersistence->SetLocaleAsync(pages->Settings.Revision, std::move(locale));
-    // Removes the message that the previous language has no texts.
+    // The player has chosen a new language, so the message that the old language has no texts must disappear.
     if (pages->Localization.EnglishFallbackActive()) pages->Toast.Clear();
     Show(result);
     if (result.Status == SaveCommitStatus::StaleExpectedRevision || pages->IsDisposed()) co_return;

@@ -84,7 +84,7 @@ void TravelArea::ShowResult(const Core::Application::TravelLedgerResult& result)
     if (result.Outcome == TravelCommitOutcome::InsufficientFunds)
         return pages->ShowToast(
             Presentation::CurrencyPurchasePresentation::TextKey(Core::Domain::TruckWalletCurrency::Coin));
-    if (!popup.IsOpen()) return;  // no result to show after a journey; only purchases have a popup
+    if (!popup.IsOpen()) return;  // a visit shows no result; only buying a location has a popup
     if (result.Outcome != TravelCommitOutcome::Applied) return popup.Close();
     popup.ShowPurchased();
     pages->Play(Presentation::PelmoraSfxCue::MoneySpend);

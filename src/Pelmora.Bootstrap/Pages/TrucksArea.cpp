@@ -4,6 +4,7 @@
 #include "Pelmora.Bootstrap/Pages/CelebrationArea.h"
 #include "Pelmora.Bootstrap/Pages/ExchangeArea.h"
 #include "Pelmora.Bootstrap/Pages/FirstGiftArea.h"
+#include "Pelmora.Bootstrap/Pages/WalletArea.h"
 #include "Pelmora.Presentation/Pages/CurrencyPurchasePresentation.h"
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Text.h"
@@ -26,8 +27,8 @@ Presentation::TrucksPageSnapshot TrucksArea::Trucks() const {
     const auto& wallet = pages->Wallet;
     Presentation::TrucksPageSnapshot page{.Coins = wallet.CoinBalance,
         .Gems = wallet.GemBalance,
-        .CanClosePopup = gates.CanNavigateHome(),
-        // While the result of a purchase is unknown, the player cannot close the page, but can repeat the purchase.
+        .CanClose = gates.CanNavigateHome(),
+        // Stays true while the result of a purchase is unknown, so that the player can repeat the purchase.
         .CanPurchase = gates.CanResolveHomeSourceOperation()};
     for (const auto& truck : Fleet::Trucks())
         page.Cards.push_back({.Truck = truck.Content.Registration,
@@ -41,20 +42,20 @@ Presentation::TrucksPageSnapshot TrucksArea::Trucks() const {
 
 void TrucksArea::DrawPage(const Presentation::Canvas& page) {
     const auto trucks = Trucks();
-    // If the wallet could not be loaded, the player can still scroll the page and open the popup of a locked truck.
     const Presentation::Gui::EnabledScope enabled(trucks.CanPurchase || pages->Gates().CanRetryWallet());
     const auto action = view.Draw(page, trucks);
+    if (action.Kind == TrucksPageAction::None) return;
+    // If the wallet could not be loaded, any button tries that again.
+    if (!trucks.CanPurchase) return pages->Area<WalletArea>().Retry();
     switch (action.Kind) {
         case TrucksPageAction::None: return;
         case TrucksPageAction::Exchange: return pages->Area<ExchangeArea>().Open();
-        case TrucksPageAction::Unlock:
-            if (trucks.CanPurchase) Unlock(action.TruckId);
-            return;
+        case TrucksPageAction::Unlock: return Unlock(action.TruckId);
         case TrucksPageAction::Back:
-            if (trucks.CanClosePopup) Close();
+            if (trucks.CanClose) Close();
             return;
         case TrucksPageAction::Select:
-            if (trucks.CanClosePopup)
+            if (trucks.CanClose)
                 pages->StartOperation(
                     [this, id = action.TruckId] { return SelectAsync(id); }, "home.selection-save-failed");
             return;

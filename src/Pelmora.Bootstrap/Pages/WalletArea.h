@@ -5,7 +5,7 @@
 
 namespace Pelmora::Bootstrap {
 
-// Keeps the pages' copy of the player's data up to date. Sends each new wallet to the screen below the pages.
+// Keeps the pages' copy of the player's data up to date, and tells an open truck's screen when coins or gems change.
 class WalletArea final : public PageArea {
 public:
     using PageArea::PageArea;

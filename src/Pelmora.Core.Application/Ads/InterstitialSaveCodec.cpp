@@ -125,7 +125,8 @@ Status InterstitialSaveRecord::ApplyRound(const JsonValue& action) {
         const auto table = tables.Find(fields.Text("policy"));
         RequireData(table != nullptr, UnknownTable);
         state = Policy::Continue(std::move(state), *table);
-        // With the new policy, ads may begin at another level, which the player may have won already.
+        // Ads between runs begin when the player has won a certain level. The new policy may name another level, which
+        // the player may have won already.
         for (const auto& source : sources) milestoneOpen |= OpensMilestone(*source, *table);
     }
     InterstitialSourceReceipt round{
@@ -252,7 +253,7 @@ InterstitialSaveRecord InterstitialSaveCodec::Round(InterstitialSaveRecord recor
     std::int32_t stars) {
     auto round = JsonValue::Object({{"kind", "round"}, {"operationId", operationId}, {"sequence", sequence},
         {"identity", identity}, {"truckId", truckId}, {"level", levelBefore}, {"stars", stars}});
-    // Only the first round under a new ad policy names the policy.
+    // After a change of the ad policy, only the first recorded run contains the new policy's id.
     const auto& today = record.tables.Today()->Id;
     if (record.state->Configuration().Id != today) round.Set("policy", today);
     return Append(std::move(record), round);

@@ -20,7 +20,8 @@ public:
     // each version is a new offer, even if the content is the same.
     static CloudAdminAdjustment Parse(
         std::string_view json, const std::string& ownerKey, const std::string& protectedVersion);
-    // Reads an offer that was stored as the text from ReceiptJson(). Throws an InvalidDataException if it is damaged.
+    // Reads player support's offer from a text that ReceiptJson() has returned. Throws an InvalidDataException if the
+    // text is damaged.
     static CloudAdminAdjustment ParseReceipt(std::string_view json);
 
     const std::optional<std::int64_t>& Coins() const { return coins; }

@@ -20,7 +20,8 @@ inline void Validate(const SaveGamePayloadDocument& payload) {
     Read(payload);
 }
 bool Contains(const SaveGamePayloadDocument& payload, const CloudAdminAdjustment& request);
-// Returns the payload with the player's answer. An earlier answer to the same offer is replaced.
+// Returns the payload with the player's answer to an offer from player support. Replaces an earlier answer to the same
+// offer.
 SaveGamePayloadDocument Record(
     SaveGamePayloadDocument payload, const CloudAdminAdjustment& request, CloudConflictChoice choice);
 

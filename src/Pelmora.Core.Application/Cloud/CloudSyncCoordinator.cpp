@@ -34,7 +34,8 @@ std::optional<CloudSyncStatus> FindLoss(CloudReadStatus read, const CloudLocalSn
     if (read == CloudReadStatus::NotFound && captured.HasBaseline()) return RemoteMissing;
     if (read != CloudReadStatus::Corrupt) return std::nullopt;
     if (!captured.Document->HasProgress()) return RemoteBeyondRepair;
-    // The device's progress may be another player's. Then the game asks which save to keep, and offers no upload.
+    // If the device's progress may be another player's, the game does not offer to replace the damaged cloud save, but
+    // asks which save to keep.
     if (!captured.IsClaimed) return std::nullopt;
     return RemoteUnreadable;
 }
@@ -127,8 +128,8 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
         co_return co_await AcknowledgeAsync(std::move(captured), read.Version, token);
     auto cloud = stored;
     if (isOffered) {
-        // `cloud` must contain the coins, gems and levels that player support offers. If the player is already being
-        // asked about this offer, question->Cloud contains them.
+        // The player chooses between this device's progress and the cloud save with the coins, gems and levels that
+        // player support offers. If the player is already being asked, question->Cloud is that cloud save.
         const bool isInQuestion =
             question && question->RemoteVersion == read.Version && question->AdminVersion == read.Offer.Version;
         cloud = isInQuestion ? question->Cloud : co_await AcceptOfferAsync(stored, *offer);
@@ -146,8 +147,8 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     const bool mustTakeCloud = !captured.Document->HasProgress() && (stored->HasProgress() || !isBasedOnCloud);
     if (isDeviceNewer && !mustTakeCloud) co_return co_await UploadAsync(std::move(captured), read, token);
     const auto& common = captured.Baseline.RemoteVersion;
-    // Whether only the cloud save has changed since the last synchronization. If the services have restored an older
-    // copy of the cloud save, StillHasAsync returns false, and the player must choose.
+    // Whether only the cloud save has changed since the last synchronization. False if the services have restored an
+    // older copy of the cloud save: then the player must choose which progress to keep.
     const bool isCloudNewer =
         !isOffered && !captured.IsDirty() && common != read.Version && co_await remote->StillHasAsync(account, common);
     if (mustTakeCloud || isCloudNewer) co_return co_await TakeCloudAsync(std::move(captured), stored, read, token);

@@ -35,8 +35,7 @@ bool Bind(std::optional<CloudSyncRecords>& records, const CloudSyncLocalStore::B
     if (records->NamespaceId == binding.NamespaceId) return false;
 
     auto& previous = records->PreviousBaselines;
-    // If the save was linked to the new services before, `earlier` holds the CloudBaseline from that time. Otherwise,
-    // it is empty.
+    // The last synchronization with these services; empty if the save was never linked to them before.
     const auto earlier = previous.extract(binding.NamespaceId);
     if (!earlier && !binding.MayJoinNamespace)
         throw InvalidDataException("Explicit cloud opt-in is required for the new service namespace.");

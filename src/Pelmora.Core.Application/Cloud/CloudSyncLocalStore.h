@@ -38,8 +38,8 @@ public:
     struct Binding {
         std::string OwnerKey;
         std::string NamespaceId;
-        // Whether a save that was only linked to other online services so far may be linked to those with the id
-        // NamespaceId. Set this only if the player has just signed in.
+        // Whether a save that is linked to other online services may be linked to the services NamespaceId for the
+        // first time. Set this only if the player has just signed in.
         bool MayJoinNamespace = false;
     };
     CloudSyncLocalStore(std::shared_ptr<SaveGameRepository> repository, std::string installId, Binding binding);

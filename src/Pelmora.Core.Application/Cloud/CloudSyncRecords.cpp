@@ -22,7 +22,7 @@ bool IsNamespace(std::string_view id) {
         !Platform::HasControl(id);
 }
 
-// Converts records of version 1 to version 2. They lack the id of the online services and get a fixed one.
+// Converts records of version 1 to version 2. Version 1 has no id of the online services, so a fixed id is added.
 JsonValue Upgrade(JsonValue node) {
     constexpr std::string_view unnamed = "legacy-unscoped";
     const bool isVersion1 = node.ReadInteger("schemaVersion") == 1 &&
@@ -35,7 +35,7 @@ JsonValue Upgrade(JsonValue node) {
     return node;
 }
 
-// Whether the known version of the cloud save comes with its hash. Before the first synchronization, both are empty.
+// Whether a version of the cloud save comes with a SHA-256. Before the first synchronization, both must be empty.
 bool IsPair(std::string_view version, std::string_view hash) {
     return version.empty() ? hash.empty() : IsSha256Hex(hash);
 }

@@ -49,8 +49,8 @@ struct CloudSyncRecords {
     static std::optional<CloudSyncRecords> Read(const SaveGamePayloadDocument& save, std::int64_t saveRevision);
     void Write(SaveGamePayloadDocument& save) const;
 
-    // Returns the version of the cloud save on which the progress is based, for the services with this id. Its texts
-    // are empty if there is none.
+    // Returns the version of the cloud save on which the progress is based, for the services with this id. If there is
+    // none, RemoteVersion and BaseHash are empty.
     CloudBaseline BaselineIn(const std::string& namespaceId) const;
     // The uploads without an answer since the last successful synchronization.
     std::vector<CloudUploadAttempt> PendingUploads() const;

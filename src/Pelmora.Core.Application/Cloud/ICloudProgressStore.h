@@ -18,8 +18,8 @@ enum class CloudReadStatus {
     Unauthorized,  // the account was deleted, or another one is signed in now
 };
 
-// Player support's offer to change the player's coins, gems or levels. Both fields are none if there is no offer. An
-// invalid offer has only a version.
+// Player support's offer to change the player's coins, gems or levels. Version is none if there is no offer. Adjustment
+// is also none if the offer is invalid.
 struct CloudAdminOffer {
     std::optional<std::string> Version;
     std::optional<CloudAdminAdjustment> Adjustment;
@@ -31,7 +31,7 @@ struct CloudReadResult {
     std::string Version = {};
     CloudDocument Document = {};
     std::optional<UtcTime> SavedAtUtc = {};
-    CloudAdminOffer Offer = {};  // coins, gems or levels that player support offers; only if Found or NotFound
+    CloudAdminOffer Offer = {};  // coins, gems or levels from player support; empty unless Status is Found or NotFound
 };
 
 struct CloudWriteRequest {

@@ -43,7 +43,7 @@ enum class GemToCoinExchangeIssue {
     CoinCapacityExceeded,
 };
 
-// The state of the exchange page at one moment.
+// What the page for exchanging gems for coins shows, and what the player can do there now.
 struct GemToCoinExchangePageSnapshot {
     GemToCoinExchangeWorkflowState State = GemToCoinExchangeWorkflowState::Closed;
     bool IsVisible = false;

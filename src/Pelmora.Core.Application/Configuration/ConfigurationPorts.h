@@ -14,7 +14,8 @@ public:
         Platform::CancellationToken token = {}) = 0;
 };
 
-// Reads the text of configuration snapshots. The functions return null if there is no snapshot.
+// Reads the text of the game's configuration: the server's version, or the one that comes with the game. The functions
+// return null if there is none.
 class IConfigurationSnapshotSource {
 public:
     virtual ~IConfigurationSnapshotSource() = default;
@@ -28,7 +29,8 @@ public:
     virtual ~IAtomicConfigurationStore() = default;
     virtual Platform::Task<StoredText> ReadLastKnownGoodAsync(Platform::CancellationToken token) = 0;
     virtual Platform::Task<StoredText> ReadPreviousAsync(Platform::CancellationToken token) = 0;
-    // Stores a new last good configuration snapshot. The old last good snapshot becomes the previous one.
+    // Stores a configuration snapshot that the game has checked and accepted. The snapshot that was stored before
+    // becomes the previous one.
     virtual Platform::Task<> CommitAsync(StoredText serializedSnapshot, Platform::CancellationToken token) = 0;
     // Replaces the last good snapshot. Unlike CommitAsync, does not change what ReadPreviousAsync returns.
     virtual Platform::Task<> RestoreLastKnownGoodAsync(

@@ -87,7 +87,8 @@ Task<> ConfigurationSnapshotRepository::KeepRemote(ConfigurationSnapshot remote,
     const auto current = co_await store->ReadLastKnownGoodAsync(token);
     if (current) {
         const auto decoded = ConfigurationSnapshotJsonCodec::Decode(*current);
-        if (!IsApproved(decoded)) {  // CommitAsync would keep the bad snapshot as a backup
+        if (!IsApproved(decoded)) {
+            // Not CommitAsync, because that would replace the previous good snapshot with the bad one.
             co_await store->RestoreLastKnownGoodAsync(TextOf(remote), token);
             co_return;
         }

@@ -95,8 +95,8 @@ Task<> DailyRewardPageWorkflow::RepeatAsync(CancellationToken token) {
     const bool isStillTheDay = day.IsFresh() && day.Day == operation.Day;
     if (isStillTheDay) co_return co_await SendAsync(day, std::move(token));
 
-    // The date has changed or is unknown, so the check-in or claim cannot be sent again. If it was sent before, this
-    // looks whether the save contains it.
+    // The date has changed or is unknown, so the check-in or claim cannot be sent again. But if it was sent before, the
+    // save may contain it.
     if (recovery) {
         const auto found = co_await recovery->ResolveDailyPageOperationAsync(
             operation.Day, operation.Claim, operation.SeenSaveRevision, token);

@@ -13,7 +13,7 @@ namespace LoadingIllustrationSelection {
 inline constexpr int CharacterCount = 6;
 inline constexpr int FoodCount = 12;
 
-// Returns the keys of the pictures. The same seed always gives the same ones.
+// Returns the keys of three pictures. The same seed always gives the same three pictures.
 std::vector<std::string> Create(std::uint64_t seed);
 // Returns the keys of three random pictures. `nextIndex(count)` must return a random number from 0 to count - 1.
 std::vector<std::string> Create(const std::function<int(int)>& nextIndex);

@@ -30,7 +30,7 @@ struct NewPlayerReset {
 
     static bool IsPending(const SaveGameEnvelope& envelope) { return envelope.Payload().Root().Find(PendingNode); }
     static bool HasBoundary(const SaveGameEnvelope& envelope) { return envelope.Payload().Root().Find(BoundaryNode); }
-    // Returns the new player's save, which is inside the old player's save `pending`.
+    // Returns the new player's save that MakePending has stored inside `pending`, the old player's save.
     static SaveGame ReadTarget(const SaveGameEnvelope& pending);
     // Returns the record of the reset with which the save's player began. Throws if the record is missing or damaged.
     static NewPlayerReset ReadBoundary(const SaveGameEnvelope& envelope);

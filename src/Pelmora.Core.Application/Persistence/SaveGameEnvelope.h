@@ -28,7 +28,7 @@ public:
     const std::string& InstallId() const { return installId; }
     const SaveGamePayloadDocument& Payload() const { return payload; }
 
-    // So far only tests use it.
+    // Returns the player's data without the revision and the checksum. So far only tests use it.
     std::string_view PayloadCanonicalJson() const;
     const std::string& Checksum() const;
     const StoredText& FileText() const;

@@ -85,7 +85,7 @@ SaveGameDecodeResult SaveGameJsonCodec::Decode(StoredText serializedEnvelope) {
     CanonicalJson::Canonicalize(payload);
     const SaveGame envelope(
         new SaveGameEnvelope(*revision, std::string(*installId), SaveGamePayloadDocument(std::move(payload))));
-    // Comes before Checksum(): only the first call can make the save keep the loaded text instead of an equal copy.
+    // Makes the save keep the loaded text. Without this call, Checksum() would make the save keep an equal copy.
     envelope->Seal(serializedEnvelope);
     if (legacy) return {SaveGameDecodeStatus::Migrated, envelope, ""};
     if (envelope->Checksum() != *checksum) return Refuse("checksum-mismatch");

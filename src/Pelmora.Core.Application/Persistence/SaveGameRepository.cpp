@@ -63,7 +63,7 @@ Task<SaveGameLoadResult> SaveGameRepository::Recover(
         co_return SaveGameLoadResult{UnsupportedFutureVersion, nullptr, decoded.ErrorCode};
     if (!decoded.IsUsable())
         co_return SaveGameLoadResult{Corrupt, nullptr, primaryError + ";backup-" + decoded.ErrorCode};
-    // If the game ended while a new player was replacing the old one, the backup may need the rest of this reset.
+    // If the game ended while it replaced the old player with a new one, ResolveReset completes that now.
     const auto envelope = co_await ResolveReset(decoded.Envelope);
     co_await store->RestorePrimaryAsync(envelope->FileText(), token);
     Synchronization()->Image = envelope;
@@ -105,8 +105,8 @@ Task<> SaveGameRepository::ReplaceCloudPlayerAsync(SaveGame expected, SaveGame r
     if (!current || current->Checksum() != expected->Checksum() ||
         replacement->Revision() != Platform::CheckedAdd(expected->Revision(), 1))
         throw InvalidDataException("Local SaveGame changed during cloud replacement.");
-    // `replacement` may still contain the record of the reset that created the old player. Forget removes this record,
-    // because the next load would refuse a save whose record names another player.
+    // The save may contain a record of how a reset created the replaced player. Forget removes this record, because it
+    // does not fit the new player: the next load would refuse the save.
     const auto stamped = co_await Stamp(current, NewPlayerReset::Forget(replacement));
     co_await NoteReplacement(stamped);
     co_await Commit(stamped, token);
@@ -163,7 +163,7 @@ Task<SaveGame> SaveGameRepository::ResolveReset(SaveGame envelope) {
     }
     // A reset has created this save's player. If that reset was interrupted, the backup may still be the old player's.
     if (NewPlayerReset::HasBoundary(*envelope)) {
-        // Throws if the save's record of the reset, which replaced the old player with a new one, is damaged.
+        // Only checks the save's record of the reset to a new player: throws if the record is damaged.
         NewPlayerReset::ReadBoundary(*envelope);
         const auto text = co_await store->ReadBackupAsync({});
         const auto backup = text ? (co_await Decode(text)).Envelope : nullptr;
@@ -189,7 +189,7 @@ Task<> SaveGameRepository::NoteReplacement(SaveGame found) {
     const auto image = Synchronization()->Image;
     const bool isOther = image
         ? co_await RunOnWorker([found, image] { return SaveDisplayMetadata::ProgressDiffers(found, image); })
-        : Synchronization()->WasMissing;  // there was no save: another program has created this one
+        : Synchronization()->WasMissing;  // if there was no save before, another program has created `found`
     if (isOther) ++Synchronization()->Replacements;
 }
 

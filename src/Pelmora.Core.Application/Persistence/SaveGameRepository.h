@@ -27,8 +27,9 @@ public:
     // InvalidDataException if the save has changed since `expected` was loaded.
     Platform::Task<> ReplaceCloudPlayerAsync(
         SaveGame expected, SaveGame replacement, Platform::CancellationToken token = {});
-    // Replaces the save and its backup with a new player's, for development tools. The replacement takes two revisions,
-    // so `freshEnvelope` must have the revision `expectedRevision` + 2. `expectedRevision` is -1 if there is no save.
+    // Replaces the save and its backup with a new player's, for development tools. If the program ends meanwhile, the
+    // next load completes the replacement. That takes two revisions, so `freshEnvelope` must have the revision
+    // `expectedRevision` + 2. `expectedRevision` is -1 if there is no save.
     Platform::Task<SaveCommitStatus> StartNewLocalPlayerAsync(std::string operationId, std::int64_t expectedRevision,
         std::string expectedInstallId, SaveGame freshEnvelope, Platform::CancellationToken token = {});
 
@@ -50,7 +51,8 @@ private:
     Platform::Task<SaveGame> ResolveReset(SaveGame envelope);
     // Increments Replacements if `found` contains other progress than the last save that was read or written.
     Platform::Task<> NoteReplacement(SaveGame found);
-    // Writes the save. The caller must have called FileText on a worker thread, because the first call is slow.
+    // Writes the save. The caller must have called envelope->FileText() on a worker thread, because its first call is
+    // slow.
     Platform::Task<> Commit(SaveGame envelope, Platform::CancellationToken token);
     // Returns the candidate with its time stamp and its file text, both made on a worker thread.
     Platform::Task<SaveGame> Stamp(SaveGame previous, SaveGame candidate);

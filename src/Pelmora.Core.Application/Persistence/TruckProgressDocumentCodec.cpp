@@ -26,8 +26,8 @@ struct ReaderRules {
     std::string Fields;               // message if a member has the wrong type
     std::string Operation;            // message if the operation id is missing or invalid
     std::string Invariants;           // message if the values contradict each other
-    bool ChecksLevelFirst = true;     // whether a level outside 1 to 99 gives the message `Fields`, not `Invariants`
-    bool ChecksIndicesFirst = false;  // whether a negative run index gives the message `Fields`, not `Invariants`
+    bool ChecksLevelFirst = true;  // whether the message for a level outside 1 to 99 is `Fields`, not `Invariants`
+    bool ChecksIndicesFirst = false;  // whether the message for a negative run index is `Fields`, not `Invariants`
     bool AcceptsAnyOperationId = false;
 };
 
@@ -77,7 +77,7 @@ TruckProgressSnapshot TruckProgressDocumentCodec::Read(const SaveGamePayloadDocu
     RequireData(
         revision && *revision >= 0 && level && std::in_range<std::int32_t>(*level) && endless && attempt && operation,
         rules.Fields);
-    // Without these two checks, TruckProgressState refuses the same values below, but the message is another.
+    // TruckProgressState refuses these values, too, but some readers must then give the message `Fields`.
     if (rules.ChecksLevelFirst) RequireData(*level >= 1 && *level <= TruckProgressState::MaximumLevel, rules.Fields);
     if (rules.ChecksIndicesFirst) RequireData(*endless >= 0 && *attempt >= 0, rules.Fields);
     const bool isOperation =

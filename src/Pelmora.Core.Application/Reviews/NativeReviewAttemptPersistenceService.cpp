@@ -60,7 +60,7 @@ Task<> NativeReviewAttemptPersistenceService::RecordAsync() const {
     auto save = co_await SaveGameTransaction::BeginAsync(access);
     const auto stored = Read(save);
     if (stored.SuppressesAnotherRequest() || !stored.IsEligible()) co_return;
-    // The stored revision is the number of the state. Read() checks that.
+    // Read() requires that the revision is the number of the state: 2 for RequestAttempted.
     save.Document.Set({}, Node,
         JsonValue::Object({{Schema, Version}, {Revision, static_cast<std::int64_t>(RequestAttempted)},
             {State, AttemptedText}, {Truck, Service::MilestoneTruckId}, {Level, Service::MilestoneLevel},

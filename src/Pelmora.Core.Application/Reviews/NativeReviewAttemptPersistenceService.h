@@ -18,8 +18,8 @@ enum class NativeReviewAttemptState {
 // The save's record of asking the player for a review.
 struct NativeReviewAttemptSnapshot {
     NativeReviewAttemptState State = NativeReviewAttemptState::None;
-    std::int64_t ProgressRevision = -1;  // revision of the first truck's progress when the player was asked
-    TruckProgressSnapshot Progress;      // the first truck's progress now
+    std::int64_t ProgressRevision = -1;  // revision of the ramen truck's progress when the game asked; -1 before
+    TruckProgressSnapshot Progress;      // the ramen truck's progress now
 
     // Whether the game has already asked the player for a review. It asks only once.
     bool SuppressesAnotherRequest() const { return State != NativeReviewAttemptState::None; }

@@ -35,7 +35,8 @@ public:
     // The next four functions throw an InvalidOperationException if the current phase does not allow them. They also
     // pass on the ledger's errors.
     Platform::Task<> OpenAsync(Platform::CancellationToken token = {});
-    // `ledgerRevision` is the revision of the wallet that the player sees.
+    // `ledgerRevision` is the revision of the wallet that the player sees. The ledger refuses to unlock the location if
+    // the wallet has changed since.
     Platform::Task<> UnlockAsync(std::int32_t locationIndex, std::string visitingTruckId, std::int64_t ledgerRevision);
     Platform::Task<> VisitAsync(std::string truckId, std::int32_t locationIndex);
     Platform::Task<> RetryAsync();

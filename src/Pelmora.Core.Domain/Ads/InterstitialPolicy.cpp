@@ -115,8 +115,8 @@ InterstitialTransition InterstitialPolicy::RecordRewarded(State state, RewardedP
     if (resets) {
         next->resets.Add(receipt);
         next->consumedThrough = next->countedRoundsTotal;
-        // The first ad between runs may come after a single run, unless the player has already used a rewarded ad after
-        // a run.
+        // The first ad between runs usually comes after one run. If the player has watched a rewarded ad after a run,
+        // the first ad between runs comes only after the usual number of runs.
         if (next->countedRoundsTotal > 0) next->isFirstOpportunity = false;
     }
     return {Applied, std::move(next)};

@@ -78,7 +78,7 @@ struct InterstitialResolvedDecision {
 struct RewardedPolicyReceipt {
     RewardedPolicyEvent Event;
     bool ResetApplied;
-    std::int64_t CountedThrough;  // number of counted runs when the event was recorded
+    std::int64_t CountedThrough;  // number of runs that had counted towards ads when the event was recorded
 
     const std::string& EventId() const { return Event.EventId; }
     const std::string& OperationId() const { return Event.OperationId; }

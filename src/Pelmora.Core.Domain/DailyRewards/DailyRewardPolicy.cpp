@@ -62,7 +62,8 @@ DailyRewardTransition DailyRewardPolicy::Claim(
     }
 
     auto next = Editable(std::move(state));
-    // With the number of events, Restore can replay the events and claims in their original order.
+    // The claim stores how many events came before it, so that Restore can replay events and claims in their original
+    // order.
     next->claims.Add(
         DailyRewardClaim(next->day, operationId, taskId, rewardGems, static_cast<std::int32_t>(next->events.Size())));
     next->tasks[static_cast<std::size_t>(taskId)].Status = DailyRewardTaskStatus::Claimed;

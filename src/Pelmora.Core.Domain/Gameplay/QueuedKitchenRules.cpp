@@ -115,7 +115,8 @@ void QueuedKitchenRules::Release(QueuedCustomer& released, RunRuleEffects& effec
         customer.Slot = slot++;
         if (customer.State != WalkingIn) continue;
         customer.Arrival.RetargetEarlierSlot(customer.Slot, Now());
-        // The customer's earlier "waiting" action stays scheduled, too, but each customer begins to wait only once.
+        // The customer's earlier "waiting" action remains scheduled. That does no harm, because BeginWaiting ignores
+        // customers who already wait.
         effects.Schedule(std::max(Now(), customer.Arrival.ArrivalAtMilliseconds()), ScheduledActionPriorities::Arrival,
             "waiting", SubjectOf(customer));
     }
@@ -178,7 +179,8 @@ RunRuleEffects QueuedKitchenRules::HandleRunEnded(IRunRuleContext&) {
     }
     runEndSummary = RunEndCustomerSummary::Count(left);
     unresolvedOrders = runEndSummary.UnresolvedCount();
-    const bool countsWalking = !setup.KeepsScore;  // in a preview, customers still walking in also count as unserved
+    // In a preview (a run that earns nothing), customers who are still walking in also count as unserved.
+    const bool countsWalking = !setup.KeepsScore;
     if (countsWalking) unresolvedOrders += runEndSummary.WalkingInCount;
     ClearKitchen();
 

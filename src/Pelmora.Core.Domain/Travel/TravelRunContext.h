@@ -43,7 +43,7 @@ struct TravelRunReceipt {
 
     TravelRunReceipt(const TravelRunContext& context, std::int64_t resultVisitDays);
 
-    // Whether this receipt belongs to the run with this context.
+    // Whether this is the record of the run with this context.
     bool Matches(const TravelRunContext& context) const;
 };
 

@@ -38,7 +38,7 @@ struct TruckRegistration {
     bool GameplayImplemented = true;
     bool ShopImplemented = true;
     TruckContentReleaseState ReleaseState = TruckContentReleaseState::PendingAcceptance;
-    std::string EntryApprovalReference;  // names the decision to let players enter the truck; for developers only
+    std::string EntryApprovalReference;  // the developers' reason to let players enter the truck; never shown
     std::int32_t CatalogItemCount = 0;  // items in the truck's shop, counted by TruckContent
 
     // Throws if a field is invalid. TruckRegistry calls this for each truck.

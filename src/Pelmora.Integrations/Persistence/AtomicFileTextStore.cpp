@@ -86,7 +86,7 @@ Task<> AtomicFileTextStore::WriteAsync(StoredText text, OldFile oldFile, Cancell
             throw Platform::IOException("Another program has changed \"" + paths.Primary.string() + "\" meanwhile.");
         Replace(*text, oldFile, token);
     });
-    file->Known = Content{text, {}};  // no Mark: a second change within 2 seconds could leave the same Mark
+    file->Known = Content{text, {}};  // no Mark, because FindMark returns none for a file that has just changed
 }
 
 void AtomicFileTextStore::Replace(const std::string& text, OldFile oldFile, const CancellationToken& token) const {

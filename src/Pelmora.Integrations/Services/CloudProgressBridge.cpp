@@ -40,7 +40,7 @@ CloudAdminOffer ReadOffer(const Platform::CloudItems::Items& items, const Platfo
     return offer;
 }
 
-// Writes a document with its summary. The caller must hold the account lock.
+// Writes a document with its summary. The caller must hold `services->AccountLock`.
 Task<CloudWriteResult> Save(Services services, std::string player, CloudWriteRequest request) {
     const auto key = ProgressKey(request.Document->OwnerKey());
     const auto [progressText, summaryText] = co_await Platform::RunOnWorker([document = request.Document] {
@@ -58,7 +58,7 @@ Task<CloudWriteResult> Save(Services services, std::string player, CloudWriteReq
 }
 
 // Writes a cloud save again if its summary is missing or wrong. Returns the cloud save's new version, or the old one if
-// writing fails. The caller must hold the account lock.
+// writing fails. The caller must hold `services->AccountLock`.
 Task<std::string> RepairSummary(Services services, std::string player, CloudWriteRequest stored) {
     try {
         const auto written = co_await Save(services, std::move(player), stored);
@@ -187,8 +187,8 @@ Task<PlatformAccount> CloudProgressBridge::FindAccountAsync(std::string ownerKey
 Task<bool> CloudProgressBridge::StillHasAsync(PlatformAccount account, std::string version) {
     const auto lock = co_await services->AccountLock.Enter();
     const auto key = ProgressKey(CloudProgressDocument::OwnerKeyOf(*account));
-    // The current cloud save, or none if it is not based on `version`.
-    auto text = co_await services->Cloud.FollowAsync(account->GamePlayerId, key, std::move(version));
+    // The current cloud save; none if `version` is neither its version nor an earlier one.
+    auto text = co_await services->Cloud.LoadByVersionAsync(account->GamePlayerId, key, std::move(version));
     if (!text) co_return false;
     try {
         co_await Platform::RunOnWorker([stored = std::move(*text)] { CloudProgressDocument::Verify(stored); });

@@ -18,8 +18,8 @@ PLATFORM_EXCEPTION(DayRequestException, Exception);
 
 // Sends the parameters to the service that tells the trusted day. Returns its answer; JSON null if the answer is empty.
 Platform::Task<Core::Application::JsonValue> CallAsync(Services services, Core::Application::JsonValue parameters);
-// Deletes the data of a guest, who is a player without an account. The caller must do so before the guest signs in to
-// an account. False if the data were not deleted.
+// Asks the service to delete its data about a guest, who is a player without an account. The caller must do so before
+// the guest signs in to an account. Returns false if the service has not deleted the data.
 Platform::Task<bool> ForgetPlayerAsync(Services services);
 
 }  // namespace DayScript

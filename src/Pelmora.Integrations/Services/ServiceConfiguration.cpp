@@ -70,7 +70,8 @@ bool IsProduction(const JsonValue& file) {
     return file.ReadText("cloudEnvironmentName") == "production";
 }
 
-// Whether the files of a test build are valid. Test builds must not use the production environment: players use it.
+// Whether both configuration files of a test build are valid. Test builds must not use the production environment,
+// because it contains the players' accounts.
 bool IsValidTestBuild(const JsonValue& marker, const std::optional<JsonValue>& project) {
     return IsValid(marker, TestBuild) && project && IsValid(*project, Project) && !IsProduction(*project);
 }

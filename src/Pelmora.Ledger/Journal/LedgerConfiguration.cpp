@@ -26,7 +26,7 @@ LedgerConfiguration::LedgerConfiguration(LedgerOptions chosen)
 }
 
 std::string LedgerConfiguration::CreateIdentity() const {
-    // "later": runs count towards the next ad only in saves in which runs have counted before.
+    // "all": every run counts towards the next ad. "later": only in saves that already have an ad journal.
     std::string text = RecordsApprovedInterstitialRounds() ? "rounds=all" : "rounds=later";
     for (const auto& truck : Trucks().Trucks()) {
         text += "\n" + truck.TruckId + (truck.InitiallyOwned ? "=owned" : "=locked");

@@ -108,8 +108,8 @@ Task<LedgerCommitResult> EconomyLedger::CreditVerifiedPostGameRewardAsync(
             const bool isSameReward = reward && reward->IsReward && reward->ProofId == proof.ProofId &&
                 reward->ParentId == proof.SettlementOperationId && reward->AdapterVersion == proof.AdapterVersion &&
                 reward->TruckId == proof.TruckId;
-            // This run's reward was already paid, but not for this ad. Old versions of the game paid without checking
-            // whether the player had watched an ad.
+            // This run's reward was already paid, for another ad or by an old version of the game that did not check
+            // whether the player had watched an ad. A run has only one reward.
             if (!isSameReward)
                 throw InvalidDataException("Old direct rewards cannot be regranted or converted to verified evidence.");
             DailySources::ValidateVerifiedDailyReplay(save, operationId, completionDay);
@@ -166,7 +166,8 @@ void LedgerChecks::ValidateInterstitialSources(
     const LedgerJournals& journals, const LedgerJournals* checked, const LedgerConfiguration& configuration) {
     const auto& economy = journals.Economy;
     const auto& sources = journals.Interstitial.Sources();
-    // Each receipt adds 1, and its ledger entry subtracts 1. So these numbers must be 0 at the end.
+    // The save has a receipt and a ledger entry for each ad reward and each run that counts for ads. Receipts add 1
+    // here and ledger entries subtract 1, so both numbers must end at 0.
     std::int64_t unmatchedRounds = 0, unmatchedRewards = 0;
     for (std::size_t i = checked ? checked->Interstitial.Sources().Size() : 0; i < sources.Size(); ++i) {
         const auto& source = sources[i];

@@ -45,7 +45,8 @@ Platform::Task<> EconomyLedger::ApplyAdminAdjustmentAsync(CloudAdminAdjustment r
             TruckLevels::Set(save, truckId, level, request.OperationId());
         }
         save.Add(CreateEntry(request, save.Economy()));
-        // Records that the player has accepted player support's offer, so that the game does not show the offer again.
+        // Records that the player has accepted these values from player support. Otherwise, the game would offer them
+        // again.
         auto& document = save.EditDocument();
         document = CloudAdminDecisions::Record(document, request, Core::Application::CloudConflictChoice::Cloud);
         return Done;

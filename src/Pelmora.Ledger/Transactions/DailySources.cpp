@@ -197,7 +197,7 @@ void CheckDailySource(const DailySourceReceipt& receipt, const LedgerEntry& entr
     }
 }
 
-// Throws if a run, purchase or watched ad counts for the daily tasks but has no receipt.
+// Throws if a run, purchase or watched ad counts for the daily tasks, but `receipts` has no record of it.
 void CheckDailyProgress(const DailyRewardState& state, const LedgerJournals::DailySourceList& receipts) {
     const auto isSource = [](const auto& event) { return event->Id.starts_with(DailySources::EventPrefix); };
     if (std::ranges::none_of(state.Events(), isSource)) return;
@@ -228,8 +228,8 @@ void LedgerChecks::ValidateDailySources(
     const auto& entries = journals.Economy.Entries();
     const std::size_t firstEntry = checked ? checked->Economy.Entries().Size() : 0;
     RequireData(state || receipts.Empty(), "Daily source receipts exist without their daily state.");
-    // Whether to compare the claimed daily rewards with the ledger here. In a newly loaded save without receipts,
-    // PrepareDaily does that later.
+    // Whether to check here that each claimed daily reward has its ledger entry. A newly loaded save without receipts
+    // needs no check yet, because PrepareDaily checks the same before the daily tasks are used.
     const bool checksClaims = checked ? MayHaveNewClaim(journals, *checked) : !receipts.Empty();
     if (checksClaims) DailyRewards::ValidateDailyCredits(state, journals.Economy, configuration, firstEntry);
     if (!receipts.Empty()) {

@@ -32,7 +32,8 @@ void ValidateVerifiedDailyReplay(const LedgerTransaction& save, const std::strin
 void ValidateDailyPurchaseReplay(
     const LedgerTransaction& save, const std::string& operationId, std::string_view truckId, const Context& context);
 
-// Reads the receipts from the save. Throws an InvalidDataException if one is damaged.
+// Returns the save's receipts for the runs, ads and purchases that counted for the daily tasks. Throws an
+// InvalidDataException if a receipt is damaged.
 LedgerJournals::DailySourceList Read(const Core::Application::SaveGamePayloadDocument& document);
 void Write(Core::Application::SaveGamePayloadDocument& document, const DailySourceReceipt& receipt);
 

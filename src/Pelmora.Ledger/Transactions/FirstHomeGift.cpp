@@ -89,7 +89,8 @@ void LedgerChecks::ValidateFirstHomeGiftState(
     const LedgerJournals& journals, const LedgerJournals* checked, const LedgerConfiguration& configuration) {
     const auto& gift = journals.FirstHomeGift;
     const auto& entries = journals.Economy.Entries();
-    int credits = checked && checked->FirstHomeGift.State.Claimed;  // 1 if the checked entries contain the gift
+    // Counts how often the gift was paid. The entries in `checked` were counted earlier and are not searched again.
+    int credits = checked && checked->FirstHomeGift.State.Claimed;
     for (auto i = checked ? checked->Economy.Entries().Size() : 0; i < entries.Size(); ++i)
         credits += entries[i].Reason.starts_with(LedgerReasons::FirstHomeGiftStart);
     if (!gift.State.Claimed) {

@@ -44,14 +44,15 @@ PlayerParameterModuleSnapshot Snapshot(const LedgerTransaction& save) {
     return {PlayerParameterValues(std::move(fields)), save.SaveGameRevision(), save.Economy().Revision()};
 }
 
-// Returns the ledger entry with which a development tool sets a player's values. `request` contains them as JSON.
+// Returns the ledger entry with which a development tool sets a player's coins, gems, trucks, levels, items and
+// locations. `request` contains `values` as JSON.
 LedgerEntryFields CreateEntry(
     std::string operationId, const PlayerParameterValues& values, std::string request, const LedgerHistory& economy) {
     return {
         .OperationId = operationId,
         .Sequence = economy.Revision() + 1,
         .Kind = LedgerOperationKind::DebugPlayerParameters,
-        // The tool sets several amounts. This field lists the player's trucks instead, one bit per truck.
+        // Not an amount in this kind of entry, but the trucks that the player owns: one bit per truck.
         .Amount = values.OwnedTrucksMask,
         .CoinDelta = CheckedSubtract(values.CoinBalance, economy.CoinBalance()),
         .GemDelta = CheckedSubtract(values.GemBalance, economy.GemBalance()),

@@ -16,7 +16,7 @@ using Outcome = TruckPurchaseOutcome;
 
 namespace {
 
-// Returns the outcome of buying the item now.
+// Returns Applied if the player can buy the item now, otherwise the reason why not.
 Outcome Evaluate(const TruckShopPurchaseDefinition& item, std::string_view truckId, std::int32_t truckLevel,
     const LedgerHistory& economy, const LedgerConfiguration& configuration) {
     const auto isOwned = [&](std::string_view itemId) {

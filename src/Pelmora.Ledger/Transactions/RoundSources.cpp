@@ -27,7 +27,8 @@ TravelRunContext UpdatedContext(const TravelRunContext& run, const LedgerTransac
         isKnown ? state.GetLocationProgress(run.TruckId, *run.LocationIndex)->TotalVisitDays : 0);
 }
 
-// Whether runs count towards the next ad: always if so configured, otherwise only if the save has an ad journal.
+// Whether runs count towards the next ad: always if so configured, otherwise only if the save already has records of
+// ads or of runs that counted.
 bool CountsForAds(const LedgerTransaction& save) {
     return save.Configuration().RecordsApprovedInterstitialRounds() || save.Journals().Interstitial.Revision() > 0;
 }

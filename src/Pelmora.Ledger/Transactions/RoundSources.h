@@ -17,8 +17,8 @@ struct RoundSources {
     std::optional<Core::Application::DailyRewardSourceContext> Day;
     std::optional<Core::Domain::TravelRunContext> Travel;
 
-    // Returns the reason in the run's ledger entry. It tells whether the journals for ads and for travel contain the
-    // run, too.
+    // Returns the text for LedgerEntry::Reason. The text tells whether the run also has an entry in the journal for ads
+    // and in the journal for travel.
     std::string_view Reason(const LedgerTransaction& save) const;
     void Record(LedgerTransaction& save, const LedgerEntry& settlement, std::int32_t levelBefore) const;
     // Call this if the run is already recorded. Throws an InvalidDataException if it was recorded with other stars or

@@ -4,7 +4,8 @@
 #include "Pelmora.Ledger/Journal/LedgerRules.h"
 #include "Pelmora.Ledger/Transactions/RoundSources.h"
 
-// Finished runs. Saves the run's coins and level, and counts it for daily tasks, ads and visit days, all in one step.
+// Finished runs. In one step, saves the run's coins and the truck's level, and counts the run for the daily tasks,
+// the next ad and the calendar of the location.
 namespace Pelmora::Ledger {
 
 namespace TruckProgressDocumentCodec = Core::Application::TruckProgressDocumentCodec;

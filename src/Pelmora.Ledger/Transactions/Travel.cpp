@@ -113,7 +113,7 @@ Task<TravelLedgerResult> EconomyLedger::UnlockTravelLocationAsync(std::string op
         visitingTruckId.empty() ? TravelOperationKind::UnlockLocation : TravelOperationKind::UnlockAndVisit;
 
     const auto unlock = [=](LedgerTransaction& save) -> TravelLedgerResult {
-        // The outcome if the request is not recorded. Callers then use only the status.
+        // The result of a refused request contains this outcome, but callers then use only the result's status.
         constexpr auto Refused = TravelCommitOutcome::PrerequisiteMissing;
         if (const auto answer = Replay(save, operationId, kind, visitingTruckId, locationIndex, Refused))
             return *answer;
@@ -162,7 +162,7 @@ Task<TravelLedgerResult> EconomyLedger::VisitTravelLocationAsync(std::string ope
     context->Configuration.Travel()->Require(locationIndex);
 
     const auto visit = [=](LedgerTransaction& save) -> TravelLedgerResult {
-        // The outcome if the request is not recorded. Callers then use only the status.
+        // The result of a refused request contains this outcome, but callers then use only the result's status.
         constexpr auto Refused = TravelCommitOutcome::LocationLocked;
         const auto& journal = save.Journals().Travel;
         if (const auto answer = Replay(save, operationId, TravelOperationKind::Visit, truckId, locationIndex, Refused))
@@ -243,7 +243,7 @@ void CheckTravelSource(const TravelOperationReceipt& receipt, const LedgerEntry&
                         receipt.UnlockedLocationsMask,
                 "Travel debug ownership differs from the complete Editor parameter request.");
             break;
-        default: {  // RoundCompleted; a Visit never comes here, because it is free
+        default: {  // RoundCompleted. A Visit costs nothing, so it has no ledger entry that could be checked.
             RequireData(entry.Kind == LedgerOperationKind::Credit && entry.IsApplied() &&
                     entry.Currency == TruckWalletCurrency::Coin && LedgerReasons::IsSettlement(entry.Reason) &&
                     entry.SourceTruck() == receipt.TruckId,

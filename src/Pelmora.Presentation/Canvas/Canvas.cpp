@@ -115,7 +115,7 @@ void Canvas::Label(std::string_view id, const Rect& area, std::string_view text,
     const auto fitted = LocalizedTextRendering::FitStyleToRect(text, designed, screen, IncludeEnglish);
     const bool isShrunk = fitted.FontSize < designed.FontSize;
     if (isShrunk && !Platform::Text::Fits(text, fitted, screen.Size())) ReportTooLong(id, text);
-    // Draws the text, then reports it to the observer.
+    // This function also draws the text.
     GameplayDrawObservation::Label(Observer(), id, screen, text, fitted);
 }
 

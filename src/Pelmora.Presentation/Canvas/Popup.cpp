@@ -10,8 +10,8 @@ namespace {
 
 Canvas Place(const Canvas& page, const PopupFrame& frame) {
     if (frame.Group == Rect{}) return page;
-    // Readable() could move the panel off the centre if the group reached further on one side of the panel. So both
-    // sides get the larger width.
+    // The area that must stay on the screen is made equally wide on both sides of the panel. Otherwise Readable() could
+    // move the panel away from the centre.
     const float middle = frame.Panel.Center().X;
     const float side = std::max(middle - frame.Group.X, frame.Group.XMax() - middle);
     return page.Readable({middle - side, frame.Group.Y, 2 * side, frame.Group.Height});

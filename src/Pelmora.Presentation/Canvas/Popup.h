@@ -11,7 +11,8 @@
 
 namespace Pelmora::Presentation {
 
-// The short animation of a popup that opens. Call SetIdentity() in every GUI pass: a new name starts it.
+// The short animation of a popup that opens. Call SetIdentity() in every GUI pass with the name of the open popup: a
+// new name starts the animation.
 class PopupOpeningAnimation {
 public:
     static constexpr int DurationMilliseconds = 220;

@@ -205,8 +205,8 @@ CloudConflictAction CloudConflictView::DrawChoice(const Canvas& page, const Clou
         const Canvas card = inside.At({x, 270 + subtitleHeight});
         card.Solid(id + ".card", {0, 0, CardSize.X, CardSize.Y + summaryHeight}, Pale, Round);
         card.Label(id + ".heading", {50, 30, 1050, 120}, words.Names[side], Heading);
-        // In small windows, the popup is enlarged. Then the text may need more height here than on `page`, because font
-        // sizes are rounded to whole pixels.
+        // Measures the text again: in small windows, the popup is enlarged. Then the text may need more height, because
+        // font sizes are rounded to whole pixels.
         card.Label(id + ".summary", {50, 173, SummaryWidth, card.TextHeight(texts[side], Summary, SummaryWidth)},
             texts[side], Summary);
         if (!save.ItemPictures.empty()) {
@@ -228,7 +228,7 @@ CloudConflictAction CloudConflictView::DrawConfirmation(
     const int side = keepsLocal ? 0 : 1;  // the save to keep: 0 on this device, 1 in the cloud
     std::string outcome;
     std::vector<std::string> items;
-    if (!question.Owner.empty()) {  // the progress on this device is another player's, who does not lose it
+    if (!question.Owner.empty()) {  // another player owns the progress on this device, and keeps it in any case
         outcome = ResolveFormatted("cloud.new.confirm", {question.Owner});
     } else if (keepsLocal && question.IsCloudDamaged) {
         outcome = Resolve("cloud.damaged");

@@ -25,7 +25,7 @@ struct CloudQuestion {
     std::vector<std::string> TruckIds;
     bool IsLocalUnclaimed = false;  // the progress on this device was made without an account
     std::string Owner = {};  // name of another player whose progress is on this device; empty if there is none
-    std::string Newcomer = {};  // name of the player who has signed in; empty if `Owner` is empty
+    std::string Newcomer = {};  // name of the signed-in player; empty if this device has no other player's progress
     bool IsCloudDamaged = false;
 };
 

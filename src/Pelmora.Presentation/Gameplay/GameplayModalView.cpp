@@ -11,7 +11,7 @@ namespace {
 constexpr Vec2 ResumeSize{629, 158};
 
 constexpr float ResumeAlone = 1.5f;   // zoom of the resume button if the pause dialog shows no ad banner
-constexpr float ResumeWidth = 0.75f;  // width of the resume button, relative to the banner's width
+constexpr float ResumeWidth = 0.75f;  // width of the resume button, relative to the ad banner's width
 constexpr float ResumeGap = 0.08f;    // distance between banner and resume button, relative to the banner's height
 
 constexpr PopupFrame ReturnFrame{.Id = "return", .Panel = {1082, 696, 1675, 1167}, .Group = {1082, 696, 1675, 1167}};
@@ -37,7 +37,7 @@ bool GameplayModalView::DrawPause(
         hasBanner ? banner.YMax() + ResumeGap * banner.Height : middle.Y - size.Y / 2, size.X, size.Y};
     const Rect panel = hasBanner ? Rect{banner.X, banner.Y, banner.Width, resume.YMax() - banner.Y} : resume;
 
-    // An empty `group` keeps the popup in its place: the banner must stay exactly at `bannerPixels`.
+    // A popup with an ad banner has no group, so that it is not moved: the ad appears exactly at `bannerPixels`.
     const Rect group = hasBanner ? Rect{} : resume;
     PopupScope popup(screen, {.Id = "pause", .Panel = panel, .Group = group}, opening);
     if (hasBanner && Gui::IsRepaint() && opening.Progress() >= 1) slot->ReportVisible(bannerPixels);

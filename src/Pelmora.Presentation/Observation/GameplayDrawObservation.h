@@ -50,7 +50,7 @@ struct GameplayDrawObservation {
     // Whether two areas are equal to within 0.01 pixels.
     static bool Approximately(const Platform::Rect& left, const Platform::Rect& right);
 
-    // Sends a record to the observer. Does nothing without an observer or outside a repaint pass.
+    // Tells the observer what a view has drawn. Does nothing without an observer, or while the GUI handles input.
     static void Emit(const DrawObserver& observer, std::string_view kind, std::string_view id,
         const Platform::Rect& rect, std::string_view text = {}, const Platform::TextStyle* style = nullptr,
         float value = 0, CanvasSize sourceCanvas = {}, const Platform::Rect& uv = {},

@@ -9,7 +9,7 @@ namespace Pelmora::Presentation {
 namespace CelebrationOverlayView {
 
 void Draw(const Canvas& screen, const Core::Application::CelebrationSnapshot& celebration);
-// The area of the left or right popper, in design units.
+// The area of the left or right party popper, in design units.
 Rect PopperRect(const Canvas& screen, bool left);
 // The point from which the popper's confetti flies, in design units.
 Vec2 EmitterPoint(const Canvas& screen, bool left);

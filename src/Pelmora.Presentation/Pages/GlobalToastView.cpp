@@ -27,7 +27,8 @@ void GlobalToastView::Draw(const Canvas& screen, const Core::Application::ToastQ
 void GlobalToastView::DrawPanel(
     const Canvas& page, std::string_view id, std::string_view text, ToastPlace place, float slide, float opacity) {
     const float bar = place == ToastPlace::AboveBar ? GameplayFooterView::Height : 0;
-    // PanelRect ignores the bar, so this moves the toast up by the bar's height while the toast slides in.
+    // PanelRect ignores the bar at the bottom of a kitchen. So this moves the toast up by the bar's height while the
+    // toast slides in.
     const Gui::TransformScope raised(Platform::Matrix::Translation({0, -slide * bar * page.Scale()}));
     const Canvas screen = Place(page);
     const float column = Width - 2 * TextInset;

@@ -33,7 +33,7 @@ Rect At(Vec2 corner, Vec2 size) {
     return {corner.X, corner.Y, size.X, size.Y};
 }
 
-// Draws the settings page in one pass of the GUI and remembers which control was pressed.
+// Draws the settings page once, for one event, and finds out which control the player has pressed.
 class Pass {
 public:
     Pass(const Canvas& page, const SettingsPageSnapshot& settings) : page(page), settings(settings) {}
@@ -102,7 +102,7 @@ private:
             const Row& row = rows[index];
             const Canvas place = content.At({column.X, column.Y + NextRow * static_cast<float>(index)});
             place.Art(std::string("GlobalPages/Settings/") + row.Art, At({}, RowSize));
-            // The picture of the language row has an arrow at its right end.
+            // The text of the language row has less room, because the row's picture has an arrow at its right end.
             const float width = row.Action.Kind == Kind::ChooseLanguage ? 870 : 1030;
             if (row.Lines.size() == 1) {
                 place.Label(row.Lines[0].first, {270, 50, width, 150}, row.Lines[0].second, Main);

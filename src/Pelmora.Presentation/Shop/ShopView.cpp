@@ -203,7 +203,7 @@ void ShopView::DrawShelf(const Canvas& page, const ShopViewModel& model) {
     const float top = FirstRow(page), zoom = ProductZoom(page), rowHeight = RowHeight * zoom;
     const int products = static_cast<int>(std::ranges::count_if(model.Items, IsOnShelf));
     const int rows = std::max(1, (products + 2) / 3);  // three products a row
-    // The lower edge of the shelf's content, from the left side of the page to the right end of the boards.
+    // end.Y is the lower edge of the whole shelf, end.XMax() its right edge.
     const Rect end =
         page.Map({0, top + rowHeight * (rows - 1) + Board.Y * zoom + Board.Height + BelowLastBoard, Board.XMax(), 0});
     shelf.Update({view.X, view.Y, end.XMax() - view.X, view.Height}, end.Y - view.Y);

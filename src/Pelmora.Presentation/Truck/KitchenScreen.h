@@ -62,7 +62,7 @@ private:
     TruckCustomerLine line;
     Customers customers;
     std::vector<std::string> outside;  // names of pictures outside the truck, behind the order bubbles
-    std::vector<std::string> inside;  // names of pictures behind the equipment
+    std::vector<std::string> inside;  // names of pictures inside the truck, behind the equipment
     std::vector<std::string> front;  // names of pictures in front of the tip jar
     std::int64_t tipJarPressedAt = -1, tipsRemindedAt = -1;
 };

@@ -55,7 +55,7 @@ public:
     // Saves the earnings of the run. After a failure, call this again: the run is paid only once.
     void Settle(const Core::Domain::RunSettlement& earned);
     SettlementState Settlement() const { return settlement; }
-    // Whether an ad is being shown before the settlement page opens.
+    // Whether an ad is being shown after the run, before the page with the result opens.
     bool IsAdRunning() const { return adRunning; }
     // Shows an ad that pays extra coins for the run.
     void RequestReward();

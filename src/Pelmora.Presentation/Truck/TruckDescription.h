@@ -25,7 +25,7 @@ struct TruckDescription {
 
     TruckHomeArtwork Home;
     std::string CardPath;  // the truck's picture on the page with all trucks
-    std::string SettlementIconPath;  // the truck's picture on the settlement page
+    std::string SettlementIconPath;  // the truck's picture on the page with the result of a run
     // The folder of the truck's pictures. Its folder "shop" has a picture for each item. "gameplay" has those of the
     // kitchen: "truckN-bg", "bottombar-bg", "trash-open", "trash-close", "deco/tN-dM" for each decoration, and others.
     std::string Pictures;

@@ -296,7 +296,7 @@ void TruckGameplayScreen::DrawFooter(const Canvas& screen) {
     footer.RemainingMilliseconds = run->Session().RemainingMilliseconds();
     footer.Satisfaction = score.Satisfaction;
     footer.Stars = score.Stars;
-    // The footer uses only the scales of earned stars. For all other stars, starsEarnedAt is -1.
+    // Stars grow when the player earns them. The footer ignores the scales of stars that are not earned yet.
     for (int star = 0; star < 3; ++star)
         footer.StarScales[star] = StarPopupScale(run->NowMilliseconds() - starsEarnedAt[star]);
     footer.TrashOpen = trash.IsVisible(time);

@@ -42,7 +42,7 @@ public:
     // Takes over a newer save that the player has made on another computer.
     void TakePlayer(const TruckPlayerSource& player) {
         career->TakePlayer(player);
-        // Makes the shop fill its shelf again: the newer save may have other items.
+        // The player may own other items in the newer save, so the shop must update its shelf.
         shelfWalletRevision = -1;
     }
     // Toasts must not hide the bar with the coins and the time during a run, nor the buttons of the settlement page.

@@ -125,7 +125,7 @@ TrucksPageAction TrucksPageView::DrawUnlock(
         .ButtonText = std::to_string(price),
         .ButtonOpacity = CurrencyPurchasePresentation::Alpha(balance, price),
         .CanPurchase = trucks.CanPurchase,
-        .CanClose = trucks.CanClosePopup,
+        .CanClose = trucks.CanClose,
     };
     const bool isPricePressed = popup.Draw(page, offer, [&](const Canvas& inside) {
         inside.Label("trucks.unlock.body", {112, 535, 1450, 225},

@@ -23,7 +23,7 @@ struct TruckCardSnapshot {
 struct TrucksPageSnapshot {
     std::vector<TruckCardSnapshot> Cards;
     std::int64_t Coins = 0, Gems = 0;
-    bool CanClosePopup = true;
+    bool CanClose = true;  // whether the player can close the page or its popup, or select a truck
     bool CanPurchase = true;
 };
 

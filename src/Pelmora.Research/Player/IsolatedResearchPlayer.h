@@ -29,11 +29,11 @@ public:
 
     const std::filesystem::path& Root() const { return folder->Root(); }
 
-    // The services that the game has for a player, without the online services.
+    // The player's save and the objects that read and change it, as in a game without online services.
     const std::shared_ptr<Bootstrap::PlayerServices> Services;
     const std::shared_ptr<const Core::Application::TruckProgressPersistenceService> Progress, FirstTruckProgress;
 
-    // So far only tests use the members from here to Dispose.
+    // So far only tests use the members from here to Reviews().
 
     using OperationIds = std::function<std::string()>;
     // These two functions create the logic of the exchange page and of the daily-reward page. Later calls return the

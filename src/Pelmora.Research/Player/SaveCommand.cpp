@@ -97,8 +97,8 @@ std::filesystem::path KeepOldFiles(const Integrations::AtomicFileSaveStore& stor
 
 // Creates a test save of a player who owns this truck.
 IsolatedResearchPlayer::Pointer Prepare(const TruckResearch& truck) {
-    // PrepareAsync needs a truck that the player can buy, but every player owns the ramen truck from the start. So for
-    // the ramen truck, the call names another truck, which the player does not buy.
+    // Every player owns the ramen truck from the start, and PrepareAsync refuses it. So for the ramen truck, the call
+    // names another truck and creates a player who has not bought that one.
     const bool isRamenTruck = &truck == Trucks::All().front();
     return Await(IsolatedResearchPlayer::PrepareAsync(
         {.Truck = (isRamenTruck ? *Trucks::All()[1] : truck).Truck.Content, .IsUnlocked = !isRamenTruck}));

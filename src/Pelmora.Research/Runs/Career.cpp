@@ -144,7 +144,7 @@ std::vector<CareerRun> PlayCareer(const TruckResearch& truck, const RunChoice& w
         run.Level = progress.TruckLevel;
         // On a truck with fixed customers, the seed is the number of the player's try at the level.
         run.Seed = 1 + (truck.CountsTries(who) ? progress.AttemptIndex : randomBelow(1'000'000));
-        // `Owned` is the value of --owned, such as "usual", which does not describe the items of this run.
+        // The run has the items that the simulated player has bought so far, not those of the option --owned.
         run.Owned.clear();
         run.PurchasedItemIds = shopper.Owned();
         const auto earned = truck.Play(run).Earned();

@@ -44,8 +44,8 @@ ResearchSubject ReadSubject(const JsonValue& root);
 // Whether the members `names` are the same in the file `root` and in `current`, the text that this version of the game
 // would write into the file.
 bool Agrees(const JsonValue& root, std::string_view current, std::initializer_list<std::string_view> names);
-// Throws an InvalidDataException with the text `message` if the file is outdated, so that Agrees() returns false. The
-// exception's cause tells developers how to write a new file.
+// Throws an InvalidDataException with the text `message` if one of the members `names` differs between the file `root`
+// and `current`: the file is then outdated. The exception's cause tells developers how to write a new file.
 void RequireCurrent(const JsonValue& root, std::string_view current, std::initializer_list<std::string_view> names,
     const char* message);
 // Calls `read`. If that fails, throws an InvalidDataException with this message. The original exception is its cause.

@@ -23,7 +23,7 @@ struct TraceCommand {
 };
 
 // Whether a run handles a player's command before or after the events of the same millisecond, such as a customer who
-// leaves. The game's screen handles the events first: TimeFirst.
+// leaves. The game's screen uses TimeFirst. A replay must use the order of the recorded run.
 enum class TraceOrder { CommandFirst, TimeFirst };
 
 // All that is needed to replay a run of any truck.

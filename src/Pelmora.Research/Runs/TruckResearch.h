@@ -26,7 +26,7 @@ struct NamedOption {
 // The balance of a run (patience, times and prices): the game's, another balance of this truck, or one from a file.
 struct Study {
     std::string Document;  // text of the balance file, with a valid fingerprint; empty without a file
-    // The truck's shop, with the items and prices that apply in this study. The object lives until the program ends.
+    // The truck's shop, with the items and prices of this game balance. The object lives until the program ends.
     const Core::Application::ITruckShopPurchaseCatalog& Shop;
     // The level, seed and items in the balance file; none if the file does not set them.
     std::optional<ResearchSubject> Subject = {};
@@ -39,7 +39,7 @@ struct TruckResearch {
 
     const Presentation::TruckDescription& Truck;
     std::string_view Name;
-    std::string_view GallerySample;  // name of the gallery sample in which the truck can be played by hand
+    std::string_view GallerySample;  // the sample in Pelmora.Gallery in which developers can play the truck
     // For the help text: the files that hold patience, times and prices.
     std::string_view FigureFiles;
     // Printed below a comparison: how the levels of this truck differ.
@@ -74,8 +74,8 @@ struct TruckResearch {
     // Returns the balance as the text of a file that developers can edit and then play. Empty if this balance cannot be
     // written to a file.
     std::string (*WriteFigures)(const RunChoice& choice);
-    // Returns the shop and the file of the chosen balance. Throws if the file is for another truck. Does not check the
-    // balance's name: Begin throws if the truck has no balance with this name.
+    // Returns the chosen balance with its shop. Throws if the balance file is for another truck, but not if the
+    // balance's name is unknown: only Begin checks the name.
     Study (*OpenStudy)(const RunChoice& choice);
 
     const std::string& Id() const { return Truck.Id(); }

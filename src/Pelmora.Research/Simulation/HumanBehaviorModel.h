@@ -24,7 +24,7 @@ struct HumanAction {
 // The mistakes that a player could make in place of the planned action; each is none if it is not possible now.
 struct HumanSlips {
     std::optional<HumanAction> WrongInput;       // the planned action, but on another target
-    std::optional<HumanAction> OmittedFollowup;  // the next step, if the player forgets the planned one
+    std::optional<HumanAction> OmittedFollowup;  // the player's next press after forgetting the planned action
     std::optional<HumanAction> PrematureSubmit;  // serving a dish that is not ready
 
     // `targets` has the ids of everything that the player could press for this action, right or wrong. `submit` serves

@@ -54,7 +54,7 @@ std::optional<PlayerStrategy> PlayerStrategy::TakeFrom(std::string_view& playerI
         const auto adoption = permille(1), actionError = permille(2), readError = permille(3);
         return Human({playerSeed, adoption, actionError, readError});
     }
-    auto shortId = playerId;  // a copy, because CutAt shortens it even if the id does not name this strategy
+    auto shortId = playerId;  // a copy, because playerId must stay complete if no number follows the marker
     if (const auto text = CutAt(shortId, PreproductionMarker))
         if (const auto permille = Platform::ParseInteger<std::uint64_t>(*text)) {
             playerId = shortId;

@@ -18,14 +18,14 @@ struct PlayerStrategy {
     std::optional<HumanBehaviorProfile> HumanBehavior;
     // The player's own random seed; without it, the run's seed.
     std::optional<std::uint64_t> RandomSeed = {};
-    // Returns an action that the player presses instead of the planned one, or none. Requires HumanBehavior.
+    // Returns an action that the player presses instead of the planned one, or none. Not called without HumanBehavior.
     std::function<std::optional<HumanAction>()> UnplannedAction = {};
 
     static PlayerStrategy Scheduled() { return {.UsesSharedResourceSchedule = true}; }
     // Like Scheduled(), but in `adoptionPermille` of 1000 runs, the player also cooks before a customer has ordered.
     static PlayerStrategy Preproducing(std::int32_t adoptionPermille);
-    // The player does one thing at a time and makes mistakes, as people do. `human` also tells whether the player cooks
-    // before customers have ordered, in every run or in none.
+    // The player does one thing at a time and makes mistakes, as people do. If human.UsesPreproduction is true, the
+    // player also cooks before customers have ordered.
     static PlayerStrategy Human(const HumanBehaviorProfile& human);
 
     bool Preproduces(std::uint64_t runSeed) const;

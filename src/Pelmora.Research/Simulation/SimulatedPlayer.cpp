@@ -58,7 +58,7 @@ SimulatedRun SimulatedPlayer::Play(const ObserveRun& observe) {
     }
     session.AdvanceBy(session.RemainingMilliseconds());
     if (observe) observe(*run);
-    // Without a delay, the run has already handled the events of the millisecond in which the player presses.
+    // Whether the run has handled each press before or after the other events of the same millisecond.
     RunTrace trace(session, DurationMilliseconds, std::move(commands),
         timing.PressDelay > 0 ? TraceOrder::CommandFirst : TraceOrder::TimeFirst);
     return {std::move(run), std::move(trace), std::move(spent),

@@ -17,7 +17,7 @@ BaseRamenRunFixture CreateFullOrderTeaTestFixture();
 BaseRamenRunFixture CreateFullOrderTeaTestFixturePreBR100526ForReplay();
 // One customer, who orders a large ramen with a side and two add-ons, and leaves a tip.
 BaseRamenRunFixture CreateRecipeTipSettlementTestFixture();
-// One customer on a truck with the whole kitchen.
+// One customer at a truck with all equipment and ingredients.
 BaseRamenRunFixture CreateFullUnlockAcceptanceFixture();
 // CreateFullUnlockAcceptanceFixture with the older tea cups, which can be refilled only 1 s after serving, not 0.5 s.
 BaseRamenRunFixture CreateFullUnlockAcceptanceFixturePreBR100526ForReplay();

@@ -21,8 +21,8 @@ JsonValue Read(const ReviewedArtifact& artifact, const std::string& name) {
     return artifact.Read("post-cap " + name + " artifact", " bytes do not match the reviewed evidence.");
 }
 
-// Customer times for runs after level 99 were found in three stages, each based on the result of the stage before.
-// Reads the result of one stage. Throws unless the stage before had a result with the hash `sourceEvidenceHash`.
+// How customers come and wait after level 99 was chosen in three stages, each based on the result of the stage before.
+// Reads the result of one stage. Throws unless it is based on the result with the hash `sourceEvidenceHash`.
 JsonValue ReadStage(const Truck0PostCapEvidence& evidence, const ReviewedArtifact& artifact, const std::string& stage,
     const std::string& awaited, const std::string& sourceEvidenceHash) {
     auto root = Read(artifact, stage);

@@ -30,7 +30,7 @@ struct Artifacts {
     }
 };
 
-// Throws an InvalidDataException unless the four studies behind the balance have the expected results and refer to each
+// Throws an InvalidDataException unless the four studies in `artifacts` have the expected results and refer to each
 // other by the right hashes.
 void RequireContract(const Artifacts& artifacts, const Truck0PlaytestEvidence& evidence) {
     const std::string difference = " does not match the reviewed finalist contract.";
@@ -86,8 +86,8 @@ std::vector<const JsonValue*> BandsByLevel(
     return bands;
 }
 
-// Returns the balance of a band (a range of levels). The patience and the penalty come from `found`, the result of the
-// last search for a good balance. The arrival intervals and patience bonuses may come from an earlier search, `parent`.
+// Returns the balance of a range of levels. The customers' patience and the penalty come from the study `found`. If
+// `found` says so, the arrival intervals and the patience bonuses come from the earlier study `parent`.
 Truck0RepresentativePlaytestBand CreateBand(const StoredFields& found, const StoredFields& parent) {
     const auto arrivals = found.Text("arrivalModel"), compensation = found.Text("compensationMode");
     const bool isUniform = arrivals == "uniform-5s-10s", isCompensated = compensation == "parent";

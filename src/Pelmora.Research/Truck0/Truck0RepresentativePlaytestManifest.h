@@ -39,7 +39,7 @@ private:
     using Loadout = std::shared_ptr<const Truck0::Application::Truck0ShopGameplayLoadout>;
 
     std::string candidateFingerprint, evidenceHash;
-    std::vector<Truck0RepresentativePlaytestBand> bands;  // one for each level, from level 6
+    std::vector<Truck0RepresentativePlaytestBand> bands;  // the balance of each level, from level 6
     std::vector<Loadout> loadouts;  // one for each level, from level 1
 };
 

@@ -28,7 +28,7 @@ Truck0RepresentativePlaytestBand::Truck0RepresentativePlaytestBand(std::string b
       MinimumIntervalMilliseconds(minimumIntervalMilliseconds),
       MaximumIntervalMilliseconds(maximumIntervalMilliseconds) {
     RequireText(BandId, "A band ID is required.");
-    // Levels 1 to 5 belong to no band, because they have a balance of their own.
+    // A band is a range of levels with the same balance. Levels 1 to 5 have other balances, so bands begin at level 6.
     if (levelStart < 6 || levelEnd < levelStart || levelEnd > 99) throw ArgumentOutOfRangeException("levelStart");
     RequireText(ArrivalModel, "An arrival model is required.");
     Platform::RequireAtLeast(recipeComponentPatienceBonusMilliseconds, 0, "recipeComponentPatienceBonusMilliseconds");

@@ -98,7 +98,7 @@ RunFixture Truck0ResolvedLevelRow::CreateRepresentativeSimulationFixture(std::st
     const auto bowl1Permille = Bowl1Tier ? 500 : 0;
     return {std::move(fixtureId), timing.TimeoutPenalty, RunFixture::UsualReactionMilliseconds,
         RunFixture::UsualWalkingOutMilliseconds, NoodleStationCount, arrivals, CreateRepresentativeLoadout(),
-        BaseRamenTeaFixture::CreatePreD190ForReplay(TeaCupCount),  // the slower tea machine of recorded runs
+        BaseRamenTeaFixture::CreatePreD190ForReplay(TeaCupCount),  // the slower tea machine of old recordings
         BaseRamenDynamicOrderFixture(TeaPermille, TeaPrice, bowl1Permille, UnlockedSideIds, UnlockedAddonIds,
             recipeComponentPatienceBonusMilliseconds, teaPatienceBonusMilliseconds)};
 }

@@ -90,7 +90,8 @@ class Player final : public SimulatedPlayer {
 public:
     Player(std::unique_ptr<Core::Domain::TruckRun> ramenRun, const Truck0SimulationAgentProfile& player)
         : SimulatedPlayer(std::move(ramenRun), player.Ability, player.Strategy, player.StreamKey(),
-              // With a shared schedule, the scheduler itself waits until the player has read the first order.
+              // Before the first press, the player needs time to read an order. If the player has a scheduler, the
+              // scheduler adds this time itself.
               {.FirstDecisionAt =
                       player.Strategy.UsesSharedResourceSchedule ? 0 : player.Ability.RecognitionMilliseconds,
                   .PressDelay = 1}),
@@ -201,7 +202,7 @@ private:
         const auto& customer = *ramenCustomers.front();
         const auto recipe = RamenOf(customer);
         const bool hasRead = scheduler->HasRecognized(customer.CustomerId(), now);
-        // The player cannot have misread an unread order, and assembles no ramen before reading the order.
+        // Nothing is misread if the player makes no mistakes (`human` is empty) or has not read the order yet.
         if (!human || !hasRead) return recipe;
         std::optional<Recipe> otherOrder;
         for (const auto* other : ramenCustomers)

@@ -106,7 +106,7 @@ Run BeginDocument(const RunChoice& choice) {
 }
 
 // Starts a level of Truck0ResolvedLevelTable. `pace` is empty or changes the level's figures: ".a6500.p15000.d20"
-// means 6500 ms between two customers, 15,000 ms of patience and a penalty of 20.
+// means 6500 ms between two customers and 15,000 ms of patience. The number after "d" no longer has an effect.
 Run BeginTable(const RunChoice& choice, const std::string& pace) {
     for (const std::string form : {"candidate", "timing", "phased", "compensated"})
         if (auto fixture = Truck0TraceFixtureRegistry::Find(

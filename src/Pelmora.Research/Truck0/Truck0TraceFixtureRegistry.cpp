@@ -32,12 +32,11 @@ std::optional<std::vector<std::int64_t>> ReadNumbers(
     constexpr std::string_view Suffix = ".v1";
     if (!id.starts_with(prefix) || !id.ends_with(Suffix)) return std::nullopt;
     const auto text = id.substr(prefix.size(), id.size() - prefix.size() - Suffix.size());
-    const auto numbers =
-        ReadLetteredNumbers(text, '.', ' ' + letters);  // the space stands for the level, which has no letter
+    // In a text such as "12.a4500.p28000.d26", the level 12 has no letter. ReadLetteredNumbers expects a space for it.
+    const auto numbers = ReadLetteredNumbers(text, '.', ' ' + letters);
     if (!numbers) return std::nullopt;
     for (std::size_t i = 0; i < numbers->size(); ++i) {
-        // The level (the first number) and the penalty for lost customers (after "d") are stored in 32 bits, all other
-        // numbers in 64 bits.
+        // The level, which comes first, and the penalty for lost customers, such as "d26", must fit into 32 bits.
         const bool isSmall = i == 0 || letters[i - 1] == 'd';
         const auto number = (*numbers)[i];
         const bool fits = isSmall ? std::in_range<std::int32_t>(number) : std::in_range<std::int64_t>(number);

@@ -255,7 +255,8 @@ private:
         const auto& first = *bowlCustomers.front();
         const auto& dish = first.Order.MainDish;
         const bool hasRead = scheduler->HasRecognized(first.CustomerId(), now);
-        // The player reads the order before starting the dish. Until then, the returned dish does not matter.
+        // Without a model of human mistakes, the player never misreads. And before reading the order, the player starts
+        // no dish, so the result does not matter yet.
         if (!human || !hasRead) return dish;
         const auto other =
             std::ranges::find_if(bowlCustomers, [&](const auto* customer) { return customer->Order.MainDish != dish; });

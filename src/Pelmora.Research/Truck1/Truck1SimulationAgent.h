@@ -7,7 +7,7 @@
 // outcome.
 namespace Pelmora::Research::Truck1SimulationAgent {
 
-// Lets a simulated player play the run who needs no time to read orders or to press buttons.
+// Plays the run with a simulated player who needs no time to read orders or to press buttons.
 SimulatedRun Run(std::unique_ptr<Core::Domain::TruckRun> run, const ObserveRun& observe = {});
 SimulatedRun RunWithHumanLatency(
     std::unique_ptr<Core::Domain::TruckRun> run, const HumanLatencyProfile& profile, const ObserveRun& observe = {});

@@ -101,7 +101,7 @@ std::optional<Truck1Loadout> FindTruck(const RunChoice& choice) {
     if (!scores) return std::nullopt;
     truck.CompletedOrderBaseScoreUnits = static_cast<std::int32_t>(scores->front());
     truck.TimeoutScoreDebtUnits = static_cast<std::int32_t>(scores->back());
-    truck.ProductionScoringSource.clear();  // because the two scores are not those of the game
+    truck.ProductionScoringSource.clear();  // must be empty if a run does not use the game's scores
     return truck;
 }
 

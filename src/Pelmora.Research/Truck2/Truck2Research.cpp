@@ -45,7 +45,7 @@ constexpr NamedOption Balances[] = {
     {.Name = "preview", .About = "the first preview: all toppings, one spot on the grill, no pay", .IsOld = true},
 };
 
-// Returns the chosen balance with the level, seed and items of the choice; none if no balance has this name.
+// Returns all figures of the run that `choice` describes; none if there is no game balance with the chosen name.
 std::optional<Truck2ResearchProfile> FindStudy(const RunChoice& choice) {
     using Parameters = BurgerRuntimeParameters;
     const auto with = [&](const Parameters& balance) {
@@ -58,7 +58,7 @@ std::optional<Truck2ResearchProfile> FindStudy(const RunChoice& choice) {
     return std::nullopt;
 }
 
-// The first preview of the burger truck: all ingredients, one spot on the grill, no prices.
+// Returns the setup of runs with the balance "preview": all ingredients, one spot on the grill, no coins to earn.
 BurgerLoadout ReadPreview() {
     using Core::Application::JsonValue;
     const auto root = Core::Application::CanonicalJson::Parse(

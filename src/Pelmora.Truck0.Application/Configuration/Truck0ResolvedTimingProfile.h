@@ -16,7 +16,8 @@ struct Truck0ResolvedTimingProfile {
 
     Truck0ResolvedTimingProfile(std::int64_t warmupMeanIntervalMilliseconds, std::int64_t mainMeanIntervalMilliseconds,
         std::int64_t finaleMeanIntervalMilliseconds, std::int64_t patienceMilliseconds, std::int32_t timeoutPenalty);
-    // Returns a profile whose intervals are 20% longer in the warm-up and 20% shorter in the finale.
+    // Returns a profile with this mean interval between customers in the middle of a run. In the warm-up, the interval
+    // is 20% longer, in the finale 20% shorter.
     static Truck0ResolvedTimingProfile AroundMean(
         std::int64_t mainMeanIntervalMilliseconds, std::int64_t patienceMilliseconds, std::int32_t timeoutPenalty);
 

@@ -48,14 +48,14 @@ public:
     static constexpr std::string_view CustomerFlowPolicyVersion = "conserved-triplet-wave.v1";
     static constexpr std::string_view SourceCandidateFingerprint =
         "42c926785e937847bfc547226b53d0e972b1463c25abf468cc27ae9f8e7817e2";
-    // The fingerprint of the shop catalog for which this balance was approved.
+    // The fingerprint of the shop catalog for which this balance was made. Parse refuses files with another one.
     static constexpr std::string_view ShopCatalogFingerprint =
         "d2307916ebe6411db98e4d0e0c425dcea8c7d571e32618a6aef3af808d699164";
     static constexpr std::string_view SourceAuditEvidenceHash =
         "c6e53df6554e31f1cdf07cac78198c00df7499e302ed3288b19c55c1a07205f6";
 
-    // Reads the text of the resource. Throws if a property is invalid or in the wrong order, or if the fingerprint is
-    // wrong. With `wasEdited`, accepts any fingerprint, because an edit by hand does not update it.
+    // Reads the text of a balance file. Throws if a property is invalid or in the wrong order, or if the file's own
+    // fingerprint is wrong. With `wasEdited`, accepts any fingerprint, because an edit by hand does not update it.
     static Truck0RuntimeBalanceConfiguration Parse(std::string_view serialized, bool wasEdited = false);
     // For research: returns today's balance, but with this patience at all levels and these timeout penalties.
     static Truck0RuntimeBalanceConfiguration CreateDevelopmentV2(

@@ -67,7 +67,7 @@ struct BaseRamenCustomer {
     std::int32_t PositionIndex = -1;  // position in the queue, from 0 at the front; -1 after leaving
     // When the customer's position in the queue becomes free; `max()` while that is unknown.
     std::int64_t QueueSpaceAvailableAtMs = std::numeric_limits<std::int64_t>::max();
-    std::optional<Core::Domain::CustomerArrivalTimeline> ArrivalTimeline;  // none if customers do not walk in
+    std::optional<Core::Domain::CustomerArrivalTimeline> ArrivalTimeline;  // none if the customer appears at once
 
     BaseRamenCustomer(BaseRamenCustomerFixture fixture, std::int64_t arrivalSequence, const BaseRamenRunFixture& run);
     BaseRamenCustomer(const BaseRamenCustomer&) = delete;

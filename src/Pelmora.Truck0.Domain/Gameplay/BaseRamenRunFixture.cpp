@@ -170,7 +170,7 @@ void BaseRamenRunFixture::TakeFingerprint() {
     fingerprint = Platform::Sha256Hex(CaptureCanonical());
 }
 
-// Recorded runs are identified by the hash of this text: never change its names, order or conditions.
+// The setup of a recorded run is identified by the hash of this text, so the same setup must always give the same text.
 std::string BaseRamenRunFixture::CaptureCanonical() const {
     EventData text("fixture-id", fixtureId, "status", "test-only-not-a-balance-candidate", "duration-ms",
         DurationMilliseconds, "noodle-cook-ms", NoodleCookMilliseconds, "satisfaction-model", SatisfactionModelVersion,

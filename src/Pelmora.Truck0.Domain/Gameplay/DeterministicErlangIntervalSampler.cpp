@@ -34,7 +34,7 @@ std::uint64_t NegativeNaturalLogQ32(std::uint64_t sample) {
     // sample / 2^64 = mantissa / 2^(zeros + 1). So the result is (zeros + 1) * ln(2) - ln(mantissa).
     // ln(mantissa) = 2 * (z + z^3/3 + z^5/5 + ...), with z = (mantissa - 1) / (mantissa + 1).
     const auto zeros = static_cast<std::uint64_t>(std::countl_zero(sample));
-    const auto mantissa = (sample << zeros) >> 31;  // the leading 1 is now bit 32, which is worth OneQ32
+    const auto mantissa = (sample << zeros) >> 31;  // from 1 to 2, as a fixed-point number: OneQ32 is 1
     const auto z = (mantissa - OneQ32) * OneQ32 / (mantissa + OneQ32);
     const auto zSquared = MultiplyQ32(z, z);
     auto term = z;

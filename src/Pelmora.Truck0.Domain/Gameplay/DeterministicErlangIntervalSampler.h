@@ -14,7 +14,7 @@ inline constexpr std::uint64_t Ln2Q32 = 2'977'044'472;
 std::int64_t SampleMilliseconds(Core::Domain::IRandomSource& random, std::int32_t shape, std::int64_t meanMilliseconds,
     std::int64_t minimumMilliseconds, std::int64_t maximumMilliseconds);
 
-// Returns -ln(sample / 2^64) as a Q32 number. The sample must be at least 1.
+// Returns -ln(sample / 2^64), multiplied by 2^32. The sample must be at least 1.
 std::uint64_t NegativeNaturalLogQ32(std::uint64_t sample);
 std::uint64_t MultiplyQ32(std::uint64_t left, std::uint64_t right);
 

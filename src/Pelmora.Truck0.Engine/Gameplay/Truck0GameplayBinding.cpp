@@ -114,7 +114,8 @@ void Truck0GameplayBinding::ListCustomers(Customers& list) const {
     using Core::Domain::CustomerArrivalTimeline;
     for (const auto& it : Rules().Customers()) {
         const auto mood = MoodOf(it);
-        // A customer who was served or gave up soon gets the position -1, but no longer moves, so x does not matter.
+        // Customers who were served or gave up stand still, whatever x is. So their position, which may be -1, can
+        // count as 0.
         const float x = mood == GameplayCustomerMood::WalkingIn && it.ArrivalTimeline
             ? it.ArrivalTimeline->XAt(Now())
             : CustomerArrivalTimeline::TargetX(std::max(0, it.PositionIndex));
@@ -155,7 +156,7 @@ void Truck0GameplayBinding::DrawEquipment(const Canvas& screen) {
 
     TouchNoodles(screen);
     TouchTea(screen);
-    TouchIngredients(screen);  // with the bowls and the plate
+    TouchIngredients(screen);  // also handles presses on the bowls and the plate
     if (Run().Status() == Core::Domain::RunStatus::Running)
         if (const auto target = HandTarget()) Truck0TutorialHandView::Draw(screen, *target, Now());
 }

@@ -24,7 +24,7 @@ Truck0SteamView::Puff Truck0SteamView::At(const Presentation::TruckArtwork& art,
     const auto mix = [&](std::uint32_t a, std::uint32_t b, std::uint32_t c) {
         return Mix(pot.Station, puff, cycle, a, b, c);
     };
-    // The large numbers are arbitrary. They differ so that the drift does not depend on the picture.
+    // The large numbers are arbitrary: they only make the puffs of steam look different.
     const auto picture = Pictures[mix(0x9E3779B1, 0xC2B2AE3D, 0x85EBCA77) % std::size(Pictures)];
     const auto drift = static_cast<int>(mix(0x2C9277B5, 0x46C3C437, 0xAC564B05) % 81) - 40;  // from -40 to 40 pixels
     const float left = pot.Area.Center().X - art.Area(picture).Width / 2 + drift;

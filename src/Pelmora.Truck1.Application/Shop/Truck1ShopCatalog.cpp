@@ -94,7 +94,7 @@ Domain::Truck1Loadout Truck1ShopCatalog::Resolve(
         .ArrivalTimingMode = Domain::Truck1ArrivalTimingMode::RandomSizedWave,
         .CompletedOrderBaseScoreUnits = 10,
         .TimeoutScoreDebtUnits = 15,
-        // This hash marks the scores for orders and timeouts as those of the game.
+        // Never change this fixed hash: it is part of the text that identifies the setup of recorded runs.
         .ProductionScoringSource = "34ff98718a6f080552c6a0a0abef30bf0bf6a9957573a771fd0cbdc7d54a6071"};
     for (const auto* item : RequireOwned(purchasedItemIds)) {
         const auto& [kind, target, amount] = item->Effect;

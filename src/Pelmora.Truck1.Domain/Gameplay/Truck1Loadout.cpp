@@ -123,8 +123,8 @@ std::string Truck1Loadout::Canonical() const {
     const bool hasSeparateStreams = OrderRandomMode == Truck1OrderRandomMode::IndependentModulo;
     const bool countsOnlyWaiting = RunEndAccountingMode == Truck1RunEndAccountingMode::WaitingActiveOnly;
     if (hasSeparateStreams) text.Add("order-random", "independent-modulo.v1");
-    // Most runs have either the new rules for both the orders and the end of the run, or the old rules for both. Only
-    // for runs that mix old and new rules, the text contains "run-end".
+    // Usually the rules for the orders and for the end of a run are both new or both old. Only if not, the text that
+    // identifies the run needs the entry "run-end".
     if (hasSeparateStreams != countsOnlyWaiting)
         text.Add("run-end", countsOnlyWaiting ? "waiting-active.v1" : "legacy-walking-and-waiting.v1");
     if (!ProductionScoringSource.empty()) {

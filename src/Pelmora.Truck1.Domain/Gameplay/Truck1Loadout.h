@@ -54,8 +54,8 @@ struct Truck1LoadoutFields {
 
     std::int32_t CompletedOrderBaseScoreUnits = 15;
     std::int32_t TimeoutScoreDebtUnits = 24;
-    // A fixed hash if the two values above come from the game's shop catalog, else empty. Never change the hash: it is
-    // part of the text that identifies the setup of recorded runs.
+    // A fixed hash that marks the two scores above as the game's own; empty for other scores, such as those of a study.
+    // Never change the hash: it is part of the text that identifies the setup of recorded runs.
     std::string ProductionScoringSource;
 
     Truck1OrderRandomMode OrderRandomMode = Truck1OrderRandomMode::IndependentModulo;

@@ -97,7 +97,7 @@ void Truck1GameplayBinding::ListCustomers(Customers& list) const {
 void Truck1GameplayBinding::DrawOrder(const Order& bubble, std::size_t customerIndex) const {
     const auto& customer = Rules().Customers()[customerIndex];
     const auto& [dish, softserveId] = customer.Order;
-    // The small bowl is low in its picture, so it is drawn larger and higher.
+    // The small bowl fills only the lower middle of its picture, so the picture is drawn larger and higher.
     const bool isSmall = dish.Scoops.size() == 1;
     const float zoom = isSmall ? 0.7f : 0.55f;
     const Vec2 lift{0, isSmall ? -24.f : 0};

@@ -24,7 +24,7 @@ struct BurgerRuntimeParameters {
         std::int32_t baseOrderScoreUnits, std::int32_t timeoutDebtUnits,
         std::optional<Domain::BurgerSalePrices> salePrices, Domain::BurgerArrivalMode arrivalMode, bool legacyEconomy);
 
-    // The parameters that the game uses.
+    // For players: the game's current parameters.
     static const BurgerRuntimeParameters& CurrentGameplayDefaults();
     // For research: the game's parameters, but with waves of exactly three customers.
     static const BurgerRuntimeParameters& DevelopmentDefaults();

@@ -36,7 +36,8 @@ std::string ArrivalTag(BurgerArrivalMode mode) {
 BurgerLoadout::BurgerLoadout(BurgerLoadoutFields fields) : BurgerLoadoutFields(std::move(fields)) {
     RequireRange(CookingSlots, 1, 4, "cookingSlots");
     RequireRange(ShelfTier, 0, 2, "shelfTier");
-    // Items from the shop can shorten the game's interval to less than 1000 ms. A preview has no such items.
+    // Items from the shop can shorten the time between customers to less than 1000 ms. Preview runs, which earn
+    // nothing, never have such items.
     RequireRange(ArrivalInterval, Production ? 1 : 1000, 120'000, "arrivalInterval");
     const bool comesInWaves = Platform::RequireDefined(ArrivalMode, "arrivalMode") != BurgerArrivalMode::LegacyFixed;
     if (!comesInWaves && !LegacyEconomy)

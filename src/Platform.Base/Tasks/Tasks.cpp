@@ -176,7 +176,7 @@ bool MainQueue::PumpUntil(const std::function<bool()>& condition, std::chrono::m
         if (condition()) return true;
         if (Clock::now() >= end) return false;
         std::unique_lock held(queue.lock);
-        // Waits only 1 ms, because a timer may end without new work in the queue.
+        // Waits only 1 ms at a time, because a timer that ends does not interrupt this wait.
         queue.arrived.wait_for(held, std::chrono::milliseconds(1), [&] { return !queue.ready.empty(); });
     }
 }

@@ -19,7 +19,7 @@ Voice::Voice(const AudioClip& clip, std::shared_ptr<AudioSource::Settings> setti
 
 void Voice::Begin(float volume) {
     if (!clip->ready) return;
-    if (clip->file.empty()) {  // the sound file is damaged
+    if (clip->file.empty()) {  // AudioClip stores nothing if the sound file is damaged
         ended = true;
         return;
     }
@@ -53,11 +53,10 @@ void Voice::Mix(std::span<float> output, bool gamePaused) {
 
         const auto piece = decoder->Read(static_cast<int>(frames));
         if (piece.Left.empty()) {
-            // A clip that repeats is not started again for the last 1 ms of its time.
             ended = !repeats || framesLeft <= LeastRepeatFrames || repeated;
             if (ended) return;
             decoder->Rewind();
-            repeated = true;  // if Read returns nothing even at the clip's beginning, the clip is empty
+            repeated = true;  // so that a clip without any frames ends instead of repeating for ever
             continue;
         }
         repeated = false;

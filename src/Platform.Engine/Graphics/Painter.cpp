@@ -179,7 +179,7 @@ void SetClip(const Rect& area) {
 
 void Flush() {
     if (!painted.Batches.empty()) {
-        // Without Clean(), the last frame would stay visible behind the first part of the new frame.
+        // Each Flush() renders a part of the frame. Before the first part, clears the last frame from the window.
         if (progress == Progress::Collecting) Clean();
         if (progress != Progress::None) progress = Progress::PartlyRendered;
         Render();

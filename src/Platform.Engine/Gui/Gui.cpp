@@ -185,7 +185,8 @@ bool BackButton(std::string_view id, const Rect& area) {
     if (RequireEvent().Type != EventType::Back) return Button(id, area, ButtonKind::Back);
     if (!state.enabled || !presses.Accepts(ButtonKind::Plain)) return false;
     Use();
-    constexpr bool LeadsBack = false;  // so Escape works again after 0.5 seconds; with true, after 0.85
+    // If Escape opens a popup, Escape can close that popup after 0.5 seconds. With `true`, only after 0.85 seconds.
+    constexpr bool LeadsBack = false;
     presses.RecordAction(EscapeKey, LeadsBack);
     return true;
 }

@@ -16,7 +16,7 @@
 namespace Platform::Gui {
 
 // Returns the input or paint event that the GUI handles now. The pointer's position has the same coordinates as the
-// areas of controls. Throws an InvalidOperationException outside a GUI pass.
+// areas of controls. Throws an InvalidOperationException if the GUI handles no event now.
 Event Current();
 bool IsRepaint();
 // Marks the event as used: controls called later in this pass ignore it.
@@ -94,8 +94,8 @@ bool CostlyButton(std::string_view id, const Rect& area);
 
 // Call this in each pass while a page or popup is open. When it opens, buttons ignore some presses (see Presses.h).
 void Cover(std::string_view id);
-// After a press that opens a page, call this in each repaint until the page appears. Without these calls, all buttons
-// of the new page ignore presses for 0.5 seconds.
+// After a press that opens a page, call this in each repaint until the page appears. Most buttons of the page then
+// accept presses at once. Without these calls, all its buttons ignore presses for 0.5 seconds.
 void Await();
 // Whether the player has pressed the same button, or Escape, twice within half a second.
 bool IsSecondPress();

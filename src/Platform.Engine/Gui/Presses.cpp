@@ -8,9 +8,9 @@ namespace Platform::Gui {
 namespace {
 
 constexpr double SecondsToSee = 0.5;  // players need this long to notice a change of the screen
-constexpr double SecondsToSeeOwnChange = 0.3;  // players notice a change sooner if it follows their own press at once
+constexpr double SecondsToSeeOwnChange = 0.3;  // players need this long to notice a change just after their own press
 constexpr double SecondsOfDoubleClick = 0.85;  // slow players need up to this long for a double click
-constexpr float FingersPerDoubleClick = 2.5f;  // most finger widths between the taps of a double click with two thumbs
+constexpr float FingersPerDoubleClick = 2.5f;  // players who tap with both thumbs hit points up to this far apart
 constexpr float FingersPerScreen = 16;  // from top to bottom
 constexpr float LeastFingerWidth = 40;  // pixels
 
@@ -55,11 +55,11 @@ bool Presses::EndPasses(const Event& event) {
     std::ranges::sort(pageIds);  // the views may report open pages and popups in any order
     const bool hasChanged = pageIds != paintedPageIds;
     if (event.RawType == EventType::MouseDown) {
-        // If a costly button ignores a press because the screen has just changed, the player may soon press again. The
-        // early press must not block the second try, unless it may belong to the double click that changed the screen.
+        // Each press blocks the costly buttons near it for a moment, so that a double click cannot buy anything. Except
+        // if a press elsewhere has just changed the screen: the player was then only too early, and may try again.
         const bool wasTooEarly = !IsSeen() && changedBy && !IsNear(*changedBy, FingersPerDoubleClick);
-        // Costly buttons near a press are blocked until its age is 0.85 seconds. If no button acts, 0.5 seconds are
-        // enough, so the age begins at 0.35.
+        // A press blocks costly buttons until its age is 0.85 seconds. A press that makes no button act must block them
+        // for only 0.5 seconds, so its age begins at 0.35 seconds.
         constexpr double Age = SecondsOfDoubleClick - SecondsToSee;
         if (!wasTooEarly) recent.push_back({position, Age});
     }

@@ -29,8 +29,8 @@ constexpr Rect EscapeKey{-1e6f, -1e6f, 1, 1};  // Escape counts as a button far 
 //
 // After any press, even an ignored one:
 // - Costly buttons within 2.5 fingers of it ignore presses for 0.5 seconds, or for 0.85 seconds if a button has acted.
-// - Exception: a press has no such effect if all costly buttons still ignore presses because an earlier press has
-//   changed the screen, and the two presses are more than 2.5 fingers apart.
+// - Exception: after a press has changed the screen, while costly buttons everywhere still ignore presses, a press that
+//   makes no button act has no such effect if it is more than 2.5 fingers away from the press that changed the screen.
 //
 // If the screen changes between press and release, no button acts.
 class Presses {
@@ -44,8 +44,8 @@ public:
     // Must be called when a press makes a button act. `control` is the button's area, `leadsBack` tells whether the
     // button is a back button.
     void RecordAction(const Rect& control, bool leadsBack);
-    // Call this in each pass for each page or popup on the screen. From these calls, Presses knows when the screen has
-    // changed and buttons must ignore hasty presses.
+    // Must be called for each page and popup on the screen, each time the views handle an event or a repaint. From
+    // these calls, Presses knows when the screen has changed and buttons must ignore hasty presses.
     void Cover(std::size_t id) { pageIds.push_back(id); }
     // Call this in each repaint while a page is loading after a press. The page then counts as opened by that press.
     void Await() { isPageLoading = true; }

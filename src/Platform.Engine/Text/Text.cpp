@@ -43,7 +43,8 @@ const TextLines& Break(std::string_view text, const TextStyle& style, float widt
     const auto& face = FaceOf(style);
     if (!face) return nothing;
     if (!style.WordWrap) width = TextLines::AnyWidth;
-    // The font's address finds the cached lines. The cache needs `face`, too, to keep the font of new lines in memory.
+    // The cache gets the font twice: as an address to search for the lines, and as a shared pointer that keeps the font
+    // in memory as long as its lines are cached.
     return brokenTexts.Get(
         {text, face.get(), {.Rich = style.RichText, .Size = style.FontSize, .Width = width}}, face, [&] {
             TextLines lines = Shape(text, face, style.RichText);

@@ -222,7 +222,8 @@ TEST_F(PostGameAdsTests, RandomAdEventsLoseNoEarnedReward) {
         }
     };
     int adsPlayed = 0;
-    // The ad network sends random events during and after `task`. Returns the ad's expected result.
+    // Sends random events from the ad network while `task` shows an ad, and after that. Returns whether these events
+    // must count as a displayed ad and as an earned reward.
     const auto play = [&](const auto& task) {
         ++adsPlayed;
         Ad ad;

@@ -385,7 +385,7 @@ TEST_F(PlayerCloudTests, OtherAccountsCannotReplaceTheOnlyUndamagedSave) {
     for (const auto* sibling : {"bear", "owl"}) {
         Tablet.SignIn(sibling);
         EXPECT_EQ(Tablet.Sync(), Closed);
-        EXPECT_EQ(Tablet.Player->Cloud->TakeFirstToSignIn(), "fox");
+        EXPECT_EQ(Tablet.Player->Cloud->TakeNextToSignIn(), "fox");
         Tablet.SignIn("fox");
         EXPECT_EQ(Tablet.Sync(), RemoteUnreadable) << "or the " << sibling << " could never play here";
     }
@@ -503,7 +503,7 @@ TEST_F(PlayerCloudTests, AccountsOnOneDeviceKeepSeparateProgress) {
 
     Tablet.SignIn("owl");
     EXPECT_EQ(Tablet.Sync(), Closed) << "only this tablet has what the fox earned";
-    EXPECT_EQ(Tablet.Player->Cloud->TakeFirstToSignIn(), "fox");
+    EXPECT_EQ(Tablet.Player->Cloud->TakeNextToSignIn(), "fox");
     EXPECT_EQ(Tablet.Coins(), 100);
     Tablet.SignIn("fox");
     EXPECT_EQ(Tablet.Sync(), Synchronized);
@@ -585,10 +585,10 @@ TEST_F(PlayerCloudTests, CancellingASignInAtAnyMomentKeepsTheSave) {
                 int left = turns;
                 PumpUntil([&] { return --left < 0 || !cloud.IsWorking(); });
                 const bool hasEnded = !cloud.IsWorking();
-                if (!cloud.MayGiveUp()) break;
-                cloud.GiveUp();
+                if (!cloud.MayCancelSignIn()) break;
+                cloud.CancelSignIn();
                 EXPECT_TRUE(PumpUntil([&] { return !cloud.IsWorking(); }));
-                EXPECT_FALSE(cloud.HoldsStill() || cloud.Account());
+                EXPECT_FALSE(cloud.MakesPlayerWait() || cloud.Account());
                 EXPECT_EQ(saved(), before) << "after " << turns << " turns";
                 if (hasEnded) break;
             }
@@ -631,9 +631,9 @@ TEST_F(PlayerCloudTests, AsksAgainWhichSaveToKeepWhenASaveHasChanged) {
     EXPECT_TRUE(isAsked());
 }
 
-// A player who has put off the question which save to keep is asked again only if a hash of both saves has changed. The
-// hashed cloud save includes the coins that player support offers. So the same offer must always give the same hash.
-TEST_F(PlayerCloudTests, AcceptingCoinsFromSupportAlwaysGivesTheSameSave) {
+// A player can put off the question which save to keep. The game asks again when CloudConflict::Id changes, a hash of
+// both saves and of the coins that player support offers. So the same offer must always give the same hash.
+TEST_F(PlayerCloudTests, AcceptingCoinsFromSupportAlwaysGivesTheSameHash) {
     const auto owner = CloudProgressDocument::OwnerKeyOf({PlatformAccountProvider::Google, "s", "player-1", "binding"});
     const auto empty = SaveGameJsonCodec::Create(0, "abc", "{}");
     PlayerServices player(
@@ -844,7 +844,7 @@ TEST_F(PlayerCloudTests, RandomEventsOnThreeDevicesEndInEqualProgress) {
                 if (status == ConflictPending) answer(device, CloudConflictChoice::Local);
                 if (status == RemoteMissing || status == RemoteUnreadable) device.Player->Cloud->UploadAgain();
                 if (status == Closed) device.SignIn();
-                if (status == RemoteBeyondRepair) device.Earn(1);  // without progress, the device cannot upload
+                if (status == RemoteBeyondRepair) device.Earn(1);  // progress that can replace the damaged cloud save
             }
             return false;
         };

@@ -302,7 +302,7 @@ TEST_F(GameTests, TheFirstGiftIsOfferedAtEveryVisitAndPaidOnce) {
         ASSERT_TRUE(game.WaitFor("firstgift.claim"));
         game.Wait(0.3);
         ASSERT_TRUE(game.Press("firstgift.claim"));
-        // The window closes while the gift is being saved.
+        // This block ends here, which closes the game while the gift is being saved.
     }
     GameStage game(folder.Folder);
     EXPECT_TRUE(game.WaitForText("wallet.coin.value", std::to_string(Core::Domain::FirstHomeGift::Today()->Coins)));
@@ -426,7 +426,7 @@ TEST_F(GameTests, WithoutOnlineServicesEverythingElseWorks) {
     PlayerServices::Project().reset();
     Integrations::SaveFolder other;
     const auto player = Await(PlayerServices::CreateAsync(other.Folder));
-    // The save still contains a request to delete an account, from a game with online services.
+    // The player has asked to delete an account. Without online services, the game must leave this request unanswered.
     const auto last = Await(PlayerServices::CreateAsync(folder.Folder));
     Await(AccountDeletion::NoteAsync(last->Repository, last->InstallId, AccountDeletion{"player", ""}));
     GameStage game(folder.Folder);
@@ -545,7 +545,7 @@ TEST_F(GameTests, TheSaveCanBeReplacedWhileScenesChange) {
         ASSERT_TRUE(game.WaitUntil([&] { return services.expired(); })) << "the last player's question for the day";
         EXPECT_EQ(game.Text("wallet.coin.value"), "70");
     }
-    log.clear();  // may contain failures to load a run whose save was replaced
+    log.clear();  // replacing the save may have interrupted the loading of a run, which is logged
 }
 
 TEST_F(GameTests, AnExperiencedPlayerIsAskedForAReview) {

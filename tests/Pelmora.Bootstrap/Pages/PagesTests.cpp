@@ -61,7 +61,19 @@ TEST_F(PagesTests, ARetryLoadsTheWalletAfterAFailure) {
     EXPECT_EQ(pages.Context().Wallet.CoinBalance, 50);
 }
 
-TEST_F(PagesTests, TheScreenGetsNewCoinsOnlyWhenItIsReady) {
+TEST_F(PagesTests, AnyButtonOfTheTrucksPageLoadsAMissingWallet) {
+    Await(player->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Coin, 50, "test-gift"));
+    const auto save = folder.Primary();
+    pages.Open("home.trucks");
+    Presentation::Stage stage([&](const Canvas& screen) { pages.Draw(screen); });
+    folder.Put(folder.Store->PrimaryPath(), "damaged");
+    EXPECT_THROW(Await(pages.Area<WalletArea>().RefreshAsync()), Platform::InvalidDataException);
+    folder.Put(folder.Store->PrimaryPath(), save.c_str());
+    ASSERT_TRUE(stage.Press("trucks.back"));
+    EXPECT_TRUE(PumpUntil([&] { return pages.Gates().CanNavigateHome(); }));
+}
+
+TEST_F(PagesTests, ABusyScreenGetsNewCoinsLater) {
     std::vector<std::int64_t> taken;
     bool ready = false, busy = true;
     pages.Context().HostReady = [&] { return ready; };
@@ -147,7 +159,7 @@ TEST_F(PagesTests, ASlowTravelPageShowsAMessageWhileLoading) {
     Presentation::Stage stage([&](const Canvas& screen) { pages.Draw(screen); });
     ASSERT_TRUE(stage.Press("travel.location0.unlock"));
     auto busy = Await(Core::Application::SaveGameTransactionGate::For(*player->Repository).Enter());
-    const auto reading = pages.LoadAsync();  // as after a change on another computer
+    const auto reading = pages.LoadAsync();  // the game does this if another computer has changed the save
     clock.Milliseconds += 300;
     EXPECT_EQ(stage.Text("travel.unlock.feedback"), "Loading…");
     busy.Release();

@@ -31,7 +31,7 @@ protected:
     // Starts a run, waits two minutes until it ends, and returns home.
     void PlayARun() const {
         GameStage game(folder.Folder);
-        // Closes all popups that may cover the control.
+        // Waits until the control with this id is visible. Closes the popups that may cover the control.
         const auto waitFor = [&](std::string_view id) {
             return game.WaitUntil([&] {
                 for (const auto* inTheWay :

@@ -29,7 +29,7 @@ public:
     ~GameStage() override {
         World().Quit();
         EXPECT_TRUE(Platform::MainQueue::PumpUntil(MayQuit));
-        // Waits for unfinished requests to the services, which may still write files.
+        // Expires when the services have finished all requests. Until then, they may still write files.
         std::weak_ptr<Platform::ServiceStore> services;
         if (const auto player = PlayerKeeper::Player(); player && player->Online) services = player->Online->Store;
         World().Clear();

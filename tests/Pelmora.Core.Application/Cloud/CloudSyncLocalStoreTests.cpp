@@ -71,7 +71,8 @@ TEST_F(CloudSyncLocalStoreTests, KeepsProgressMadeDuringASynchronization) {
 TEST_F(CloudSyncLocalStoreTests, LinksTheSaveToOtherAccountsOrServicesOnlyOnRequest) {
     const auto first = Open();
     Await(first->AcknowledgeAsync(Await(first->CaptureAsync({}, TakesOver)), "7", {}));
-    // The save is linked to the online services "cloud/p/e". Others may use it only with the flag MayJoinNamespace.
+    // The save is linked to the online services "cloud/p/e". Other online services may use the save only with the flag
+    // MayJoinNamespace.
     EXPECT_THROW(Await(Reopen({owner, "cloud/p/f"})->CaptureAsync({})), Platform::InvalidDataException);
     const auto otherServices = Reopen({owner, "cloud/p/f", MayJoinNamespace});
     EXPECT_FALSE(Await(otherServices->CaptureAsync({})).HasBaseline());

@@ -66,9 +66,9 @@ TEST(DailyRewardSaveCodecTests, RefusesDamagedEvents) {
             EXPECT_STREQ(failure.what(), message) << changed;
         }
     }
-    // ReadSingleEvent returns none for a day without events, and for a day with two events.
     const auto start = text.find('[', text.find("events")) + 1;
     const auto event = text.substr(start, text.find(']', start) - start);
+    // ReadSingleEvent returns none for a day without events, and for a day with two events.
     EXPECT_FALSE(DailyRewardSaveCodec::ReadSingleEvent(Replaced(text, event, "")));
     EXPECT_FALSE(DailyRewardSaveCodec::ReadSingleEvent(
         Replaced(text, event, event + "," + Replaced(event, R"("id":"b")", R"("id":"c")"))));

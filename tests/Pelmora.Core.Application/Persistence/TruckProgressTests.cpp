@@ -13,6 +13,8 @@ namespace {
 using Platform::MainQueue::Await;
 using enum SaveCommitStatus;
 
+// Returns the content of a save in which truck1 has this progress. `endlessRun` is the number of runs at level 99,
+// `attempt` the number of runs in a row without a star, and `operation` the operation id of the latest run.
 std::string Progress(
     const std::string& revision, int level, int endlessRun, int attempt, const std::string& operation) {
     return R"({"trucks":{"truck1":{"progress":{"schemaVersion":1,"revision":)" + revision +
@@ -39,7 +41,6 @@ TEST(TruckProgress, RefusesDamagedStoredValues) {
                                broken = "Truck progress violates its invariants: truck1",
                                shape = "Truck progress must be an exact versioned object: truck1",
                                noTrucks = "SaveGame payload path 'trucks' must be an object.";
-    // Arguments of Progress: revision, level, runs at level 99, runs in a row without a star, operation id.
     const std::tuple<std::string, std::string_view, std::string_view> cases[] = {
         {R"({"trucks":5})", noTrucks, noTrucks},
         {Progress("2", 5, 0, 1, "a.b"), "", ""},
@@ -68,7 +69,7 @@ TEST(TruckProgress, RefusesDamagedStoredValues) {
     }
 }
 
-TEST(TruckProgress, RecordsRunsOfPlayersWithoutAWallet) {
+TEST(TruckProgress, RecordsEachFinishedRunOnce) {
     const MemorySave save(Progress("2", 5, 0, 1, "a.b"));
     const auto service = std::make_shared<TruckProgressPersistenceService>(save.Repository, "abc", "truck1");
     const auto settled = Await(service->ApplySettlementAsync("a.c", 2, 1));

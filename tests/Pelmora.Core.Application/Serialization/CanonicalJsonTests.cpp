@@ -114,7 +114,7 @@ TEST(JsonValue, EqualityIgnoresTheOrderOfMembers) {
              R"({"a":[1,{"x":null}],"c":1.5})", R"({"a":[1,{"x":0}],"b":1.5})", R"([])"})
         EXPECT_FALSE(value == CanonicalJson::Parse(json)) << json;
 
-    // Integers of more than 61 bits are stored as text.
+    // A JsonValue keeps integers of up to 61 bits as numbers, and larger ones as text.
     constexpr auto largest = std::numeric_limits<std::int64_t>::max(), limit = std::int64_t(1) << 60;
     for (const std::int64_t number : {limit - 1, limit, -limit, -limit - 1, largest}) {
         const auto read = CanonicalJson::Parse(std::to_string(number));

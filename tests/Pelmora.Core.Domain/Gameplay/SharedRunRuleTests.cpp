@@ -154,7 +154,7 @@ TEST(TipJar, RemindsThePlayerFiveSecondsAfterItIsFull) {
     EXPECT_EQ(jar.ReminderCount(), 1);
 }
 
-TEST(EquipmentWorkload, MeasuresHowLongEquipmentWorksWaitsAndRecovers) {
+TEST(EquipmentWorkload, MeasuresHowLongEquipmentWorksAndWaits) {
     using Signal = EquipmentWorkloadSignalKind;
     const auto capture = [](std::vector<std::pair<std::int64_t, Signal>> signals, std::int64_t until) {
         RunEventList events;

@@ -30,7 +30,7 @@ TEST(TruckRegistry, AcceptsUnlocksAtPresentAndEarlierPrices) {
     EXPECT_EQ(registry.InitiallyOwnedTruckIds(), std::vector<std::string>{"truck0"});
 }
 
-TEST(TruckRegistry, PlayersEnterOnlyOwnedAndApprovedTrucks) {
+TEST(TruckRegistry, PlayersEnterOnlyOwnedAndReleasedTrucks) {
     auto trucks = TwoTrucks().Trucks();
     trucks.push_back(
         {.TruckId = "truck9", .DisplayName = "Waffles", .UnlockPrices = {{Coin, 500}}, .CatalogItemCount = 1});

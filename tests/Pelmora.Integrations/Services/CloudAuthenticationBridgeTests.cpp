@@ -118,7 +118,7 @@ TEST_F(CloudAuthenticationTests, SignsOutOnlyTheAccountThatSignedInLast) {
     EXPECT_NE(phone.SignInAs("fox").Account->GamePlayerId, account->GamePlayerId) << "somebody new";
 }
 
-TEST(CloudAuthenticationBindingTest, TheBindingIdNeverChanges) {
+TEST(CloudAuthenticationBindingTest, TheHashOfAnAccountNeverChanges) {
     EXPECT_EQ(CloudAuthenticationBridge::BindingId({"p", "e"}, PlatformAccountProvider::Google, {"player-1", "s"}),
         "acct.c6599c18e42de25ee097c725905ecf9f08910cc21cd670f8c1de0dcf354bb453");
 }

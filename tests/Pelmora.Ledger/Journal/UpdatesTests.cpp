@@ -185,7 +185,7 @@ TEST_F(Updates, KeepOwnedItemsAndOfferNewOnes) {
             if (travelsToday) EXPECT_EQ(GoToWoodland(truckId), TravelCommitOutcome::Applied);
             Play(truckId);
 
-            // Each update adds an item to the shop. Without the new items, the truck has only four stars.
+            // Each update adds an item to the shop. Only a truck with all items has five stars, so it now has four.
             const auto before = Load();
             for (const auto* date : {"2026-03-02", "2026-03-03"}) {
                 Update();
@@ -258,7 +258,7 @@ TEST_F(Updates, KeepRewardsAndTheCountOfRunsSinceTheLastAd) {
     EXPECT_EQ(Load().CoinBalance, before.CoinBalance);
     EXPECT_EQ(claimGift(), FirstHomeGiftCommitStatus::AlreadyApplied);
     EXPECT_EQ(claim(DailyRewardTaskId::WinFiveRounds), 1) << "the day ends as it began";
-    // The run before the update counts, too, so the next ad comes after three more runs.
+    // With the update, an ad comes after four runs instead of three. The player had one of the four before the update.
     EXPECT_FALSE(playsToAd());
     EXPECT_FALSE(playsToAd());
     EXPECT_TRUE(playsToAd()) << "now after four rounds";

@@ -21,7 +21,7 @@ TEST_F(LedgerFixture, ExchangesGemsAtTheQuotedPrice) {
     EXPECT_EQ(Failure([&] { return Ledger.ExchangeGemsForCoinsAsync("swap.3", 3, 1, before); }),
         "The exchange policy quote is stale or unknown.");
 
-    // A new exchange rate does not change earlier exchanges. But the old rate must stay in the list.
+    // A new exchange rate does not change earlier exchanges. But ExchangePolicies must still contain the old rate.
     auto later = Options();
     later.ExchangePolicies = {ExchangePolicy(50), ExchangePolicy(80)};
     EXPECT_EQ(Await(Open(Save, later).LoadWalletAsync()).CoinBalance, 200);

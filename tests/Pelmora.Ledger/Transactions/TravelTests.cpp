@@ -8,7 +8,8 @@ TEST_F(LedgerFixture, RunAtALocationCountsAsOneVisitDay) {
     Give(20000);
     for (const auto item : {"d0", "e0-0", "e3", "e4-0", "e2"})  // the first star takes five items
         Await(Ledger.PurchaseAsync(std::string("buy.") + item, Load().LedgerRevision, "truck0", item, Fingerprint));
-    // Only two of the five items were sold: the others need a higher level. So the truck has no star yet.
+    // Three of the five purchases were refused, because the truck's level is too low. Without a star, the player cannot
+    // unlock a location.
     EXPECT_EQ(Await(Ledger.UnlockTravelLocationAsync("go.1", 0, 6, 0, "truck0")).Outcome,
         TravelCommitOutcome::PrerequisiteMissing);
     for (int i = 0; i < 9; ++i)
@@ -29,8 +30,8 @@ TEST_F(LedgerFixture, RunAtALocationCountsAsOneVisitDay) {
         travel.State->GetLocationProgress("truck0", 0)->TotalVisitDays, 2);  // one for the arrival, one for the run
     EXPECT_EQ(travel.Revision, 3);
 
-    // Saves the run `another`, which began before "run.away" was saved. In the same save, it adds a further visit day.
-    // In a new player's save, where the location is still locked, it adds none.
+    // Saves the run `another`. Its travel data from the start of the run is outdated: this player now has one more
+    // visit day, and a new player has not unlocked the location.
     const auto settle = [&](EconomyLedger ledger, int progress, std::int64_t wallet) {
         for (const auto status : {Status::Applied, Status::AlreadyApplied})
             EXPECT_EQ(

@@ -45,7 +45,7 @@ protected:
     PelmoraMusicPlayer& player = PelmoraMusicPlayer::GetShared();
 };
 
-TEST_F(MusicTest, OnlyTheNewestSessionControlsTheMusic) {
+TEST_F(MusicTest, OnlyTheNewestSceneControlsTheMusic) {
     EXPECT_EQ(&player, &PelmoraMusicPlayer::GetShared());
     auto home = player.Acquire({}, Playing);
     home->SetPage(Home);

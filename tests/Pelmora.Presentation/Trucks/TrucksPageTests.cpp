@@ -83,10 +83,10 @@ TEST_F(TrucksPageTests, LockedTruckIsBoughtInAPopup) {
 
 TEST_F(TrucksPageTests, PopupCannotBeClosedDuringAPurchase) {
     view.Popup().Open("truck2");
-    trucks.CanClosePopup = false;
+    trucks.CanClose = false;
     stage.Press("trucks.unlock.close");
     EXPECT_TRUE(view.Popup().IsOpen());
-    trucks.CanClosePopup = true;
+    trucks.CanClose = true;
     stage.Press("trucks.unlock.close");
     EXPECT_FALSE(view.Popup().IsOpen());
 }

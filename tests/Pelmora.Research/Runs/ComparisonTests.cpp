@@ -33,7 +33,7 @@ TEST(Comparison, RamenPlayersRetryALevelOnlyAfterFailing) {
 
 TEST(Comparison, UnchangedBalanceFileGivesTheResultsOfTheGame) {
     for (const auto* truck : Trucks::All())
-        for (const std::int32_t level : {1, 12}) {  // only at level 1, customers wait longer
+        for (const std::int32_t level : {1, 12}) {  // at level 1, the ramen truck's customers wait longer
             const RunChoice game{.TruckId = truck->Id(), .Level = level, .PlayerId = "unhurried"};
             auto file = game;
             file.Document = truck->WriteFigures(game);

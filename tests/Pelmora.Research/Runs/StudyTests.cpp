@@ -62,7 +62,7 @@ TEST(Studies, EditedBalanceFilesAreRefused) {
         << "not for sale yet";
 }
 
-TEST(Studies, UnknownBalanceNamesAreRefused) {
+TEST(Studies, ARunWithAnUnknownBalanceIsRefused) {
     const auto refusal = [](const char* truckId, const char* balance) {
         return Platform::FailureOf([&] { Trucks::Require(truckId).Begin({.Level = 12, .Balance = balance}); });
     };
@@ -142,7 +142,7 @@ TEST(Studies, OldIceCreamBalancesKeepTheirRules) {
     EXPECT_NE(setup({.Balance = "prices.txt", .Document = prices}).find("mains=main0:7,"), std::string::npos);
 }
 
-TEST(Studies, BurgerRunsWithTheBalancePreviewPayNothing) {
+TEST(Studies, PreviewRunsOfTheBurgerTruckPayNothing) {
     const auto run = Trucks::Require("truck2").Begin({.Seed = 42, .Balance = "preview"});
     run->Session().AdvanceBy(run->Session().RemainingMilliseconds());
     EXPECT_EQ(run->SessionId(), "burger-preview-42");
@@ -175,7 +175,7 @@ TEST(Studies, OpeningAnEditedBalanceFileRenewsItsFingerprint) {
     }
 }
 
-TEST(Studies, ABurgerBalanceFileKeepsHowCustomersArrive) {
+TEST(Studies, ABurgerBalanceIsUnchangedAfterExportAndImport) {
     using namespace Truck2::Application;
     using Truck2::Domain::BurgerArrivalMode;
     for (const auto mode : {BurgerArrivalMode::LegacyFixed, BurgerArrivalMode::ConservedTriplet}) {

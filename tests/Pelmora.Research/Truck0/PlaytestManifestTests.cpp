@@ -165,7 +165,7 @@ TEST(Truck0RepresentativePlaytestManifest, RefusesStudiesChangedAfterTheirReview
     }
 }
 
-TEST(PlaytestEvidence, ResearchRunsCanReadTheirBalanceFromAnEvidenceFile) {
+TEST(PlaytestEvidence, SetsTheBalanceOfResearchRuns) {
     const auto write = [](const std::vector<std::pair<const char*, JsonValue>>& artifacts) {
         auto document = JsonValue::Object({{"candidateFingerprint", "candidate"},
             {"adjustedCandidateFingerprint", "adjusted"}, {"adjustedEvidenceHash", "remarks"}});
@@ -199,7 +199,8 @@ TEST(PlaytestEvidence, ResearchRunsCanReadTheirBalanceFromAnEvidenceFile) {
 TEST(Truck0PostCapPlaytestManifest, OffersTestersEightRunsAfterLevel99) {
     const auto manifest = PostCapStudy().Parse();
     ASSERT_EQ(manifest.TemplateCount(), 8);
-    const auto& first = manifest.CreateScenario(0);  // after a playtest, customers come every 8.5 s, not every 7.5 s
+    // In the study, customers came every 7.5 s. After a playtest, the first run was changed to 8.5 s.
+    const auto& first = manifest.CreateScenario(0);
     EXPECT_EQ(first.Band.Timing.MainMeanIntervalMilliseconds, 8500);
     EXPECT_EQ(first.Band.Timing.PatienceMilliseconds, 18'000);
     EXPECT_EQ(manifest.CreateScenario(5).Band.Timing.PatienceMilliseconds, 17'250);

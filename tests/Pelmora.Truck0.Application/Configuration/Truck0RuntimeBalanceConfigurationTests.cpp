@@ -25,7 +25,7 @@ std::string Refusal(std::string_view replaced, std::string_view by) {
 
 }  // namespace
 
-TEST(Truck0RuntimeBalance, AcceptsTheFileOfTheGame) {
+TEST(Truck0RuntimeBalance, AcceptsTheGamesBalanceFile) {
     const char* resources = std::getenv("PELMORA_RESOURCES");
     if (!resources) GTEST_SKIP() << "run by hand, without the game's resources";
     std::ifstream file(std::string(resources) + "/Truck0/Configuration/truck0-runtime-balance.v2.json");
@@ -62,7 +62,7 @@ TEST(Truck0RuntimeBalance, RefusesInvalidOrEditedBalanceFiles) {
     EXPECT_EQ(Refusal("19500", "19501"), "Runtime balance fingerprint does not match its canonical level data.");
 }
 
-TEST(Truck0RuntimeBalance, CreatesRunsWithTheRecordedFingerprints) {
+TEST(Truck0RuntimeBalance, KeepsTheConfigurationOfRecordedRuns) {
     const auto balance = Current();
     const auto& catalog = Truck0ShopCatalog::Tables()[2];
     const Truck0ShopGameplayLoadout nothing(*catalog, {}), everything(*catalog, catalog->ItemIds());

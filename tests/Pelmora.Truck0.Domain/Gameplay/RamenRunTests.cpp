@@ -93,7 +93,7 @@ TEST(RamenRun, RefusesImpossibleCommandsWithAReason) {
     EXPECT_EQ(small.Do(CollectTipJar, "wrong"), "tip-jar-unavailable");
 }
 
-TEST(RamenRun, PaysForServedRamenWithATip) {
+TEST(RamenRun, AServedRamenEarnsItsPriceAndATip) {
     Game game(CreateRecipeTipSettlementTestFixture());
     EXPECT_EQ(game.Do(StartNoodles, "station-0"), "");
     EXPECT_EQ(game.Do(PlaceBowl, "bowl1"), "");

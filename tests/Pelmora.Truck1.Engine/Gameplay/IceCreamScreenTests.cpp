@@ -160,7 +160,8 @@ TEST(IceCreamScreenTests, ADoubleClickWastesNoConeOrSoftserve) {
     EXPECT_FALSE(stage.Shows("assembly"));
     EXPECT_EQ(count("smalldish/softserve/softserve0-12"), 1) << "the cone was not meant";
 
-    // At the position `top`, the finished soft serve covers the end of the lever.
+    // The first press at `top` serves the soft serve. Behind it is the lever that fills the next cone: the lever must
+    // ignore the second press of a double click.
     const auto top = stage.MiddleOf("softserve0") - Platform::Vec2{0, 0.4f * stage.Find("softserve0")->Rect.Height};
     Platform::Gui::Advance(1);
     stage.Tap(top);

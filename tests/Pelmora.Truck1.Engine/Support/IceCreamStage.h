@@ -27,7 +27,7 @@ private:
             [&](const auto& art) { return art.Kind == "art" && art.Id == path && IsOnCounter(art) == onCounter; });
     }
 
-    // Returns an idle cone maker if no cones are left; otherwise "".
+    // Returns the id of an idle cone maker if the truck needs new cones, because none are left; otherwise "".
     std::string IdleConeMaker() const {
         const auto makers = std::string(Folder) + "smalldish/conemaker/conemaker-";
         int maker = 0;
