@@ -7,7 +7,7 @@ namespace {
 using namespace Pelmora::Core::Domain;
 
 void ReplayTravel(int rounds) {
-    auto state = TravelTransitionRules::Start(TravelCatalog::Today(), true);
+    auto state = TravelTransitionRules::Start(TravelCatalog::Newest(), true);
     state = TravelTransitionRules::UnlockLocation(std::move(state), 0).NextState;
     state = TravelTransitionRules::Visit(std::move(state), "truck0", 0).NextState;
     for (int i = 0; i < rounds; ++i) {
@@ -19,7 +19,7 @@ void ReplayTravel(int rounds) {
 // Applies the ad rules to this many runs in a row. Whenever an ad is due, records that it was shown.
 void ReplayInterstitials(int rounds) {
     const InterstitialEligibility eligibility("truck0", 30, true, true);
-    auto state = InterstitialPolicy::Start(*InterstitialPolicyConfiguration::Today());
+    auto state = InterstitialPolicy::Start(*InterstitialPolicyConfiguration::Newest());
     for (int i = 0; i < rounds; ++i) {
         const std::string id = std::to_string(i);
         state = InterstitialPolicy::RecordRound(std::move(state), {"settlement-" + id, true, eligibility}).NextState;

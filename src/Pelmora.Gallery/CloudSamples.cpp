@@ -18,7 +18,7 @@ constexpr bool SharedLocationDays = true;  // the days at a location are counted
 
 CloudSaveCard Card(std::int64_t coins, std::int64_t gems, std::int32_t level, std::int64_t days,
     std::vector<std::string> itemPictures = {}) {
-    const auto catalog = TravelCatalog::Today();
+    const auto catalog = TravelCatalog::Newest();
     const std::vector<TravelLocationProgress> locations{{*catalog, 0, days}, {*catalog, 1, days / 3 + 1}};
     return {CloudProgressSummary{coins, gems, {{"truck0", level}, {"truck1", 4}},
                 std::make_shared<const TravelProgressState>(catalog, std::vector<std::int32_t>{0, 1},
@@ -37,7 +37,7 @@ CloudQuestion TwoSaves() {
 }
 
 CloudQuestion Newcomer() {
-    const auto catalog = TravelCatalog::Today();
+    const auto catalog = TravelCatalog::Newest();
     const CloudProgressSummary nothing{0, 0, {{"truck0", 1}},
         std::make_shared<const TravelProgressState>(catalog, std::vector<std::int32_t>{0},
             std::vector<Core::Domain::TravelTruckProgress>(), std::vector<Core::Domain::TravelRunReceipt>(),

@@ -110,7 +110,7 @@ const AddSample leave("leave", [] {
 // The popup that shows the player a new customer or background.
 const AddSample unlock("unlock", [] {
     auto unlocks = std::make_shared<GameplayUnlockPopupPresentation>();
-    const auto catalog = Core::Domain::TravelCatalog::Today();
+    const auto catalog = Core::Domain::TravelCatalog::Newest();
     constexpr int Woodland = 1;
     // Finds the first day that unlocks something.
     for (int day = 1; !unlocks->IsActive(); ++day)

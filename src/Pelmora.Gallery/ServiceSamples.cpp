@@ -48,7 +48,7 @@ const AddSample iceCream("services-card-ice-cream-summer", Card("ice-cream-summe
 const AddSample burger("services-card-burger-picnic", Card("burger-picnic", 2500));
 const AddSample decorations("services-card-shop-decorations", Card("shop-decorations", 6000));
 const bool locations = [] {
-    for (const auto& location : Core::Domain::TravelCatalog::Today()->Locations()) {
+    for (const auto& location : Core::Domain::TravelCatalog::Newest()->Locations()) {
         const auto card = Bootstrap::FleetCards::CardOf(location);
         AddSample("services-card-" + card, Card(card, 5000));
     }

@@ -15,7 +15,7 @@ using Core::Domain::TravelCatalog;
 
 TravelPageSnapshot Page(bool unlocked) {
     TravelPageSnapshot page{.Coins = 1860, .Gems = 24};
-    for (const auto& location : TravelCatalog::Today()->Locations())
+    for (const auto& location : TravelCatalog::Newest()->Locations())
         page.Cards.push_back({.Location = location, .Unlocked = unlocked, .VisitDays = unlocked ? 3 : 0});
     page.Cards[0].Unlocked = page.Cards[0].Current = page.Cards[0].HasEligibleTruck = true;
     page.Cards[0].VisitDays = 12;
@@ -43,10 +43,11 @@ const AddSample unlock("travel-unlock", [] {
     };
 });
 
+// The outer function creates the sample, and the inner one draws it.
 Sample Calendar(std::int32_t location, std::int64_t visitDays) {
     return [=] {
         return [=](const Canvas& page) {
-            const auto& catalog = *TravelCatalog::Today();
+            const auto& catalog = *TravelCatalog::Newest();
             const Core::Domain::TravelLocationProgress progress(catalog, location, visitDays);
             constexpr bool ShowsCurrentDay = true;
             TravelCalendarView::Draw(page,
@@ -59,7 +60,7 @@ Sample Calendar(std::int32_t location, std::int64_t visitDays) {
 }
 
 const bool calendars = [] {
-    for (const auto& location : TravelCatalog::Today()->Locations())
+    for (const auto& location : TravelCatalog::Newest()->Locations())
         AddSample("calendar-" + Bootstrap::FleetCards::CardOf(location), Calendar(location.LocationIndex, 13));
     return true;
 }();

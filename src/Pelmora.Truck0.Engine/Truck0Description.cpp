@@ -14,7 +14,7 @@ namespace {
 std::unique_ptr<Core::Domain::TruckRun> CreateRun(const Core::Application::TruckProgressState& progress,
     const std::string&, std::uint64_t, std::span<const std::string> purchasedItemIds) {
     return std::make_unique<Truck0GameplayController>(
-        progress, Truck0ShopGameplayLoadout(*Truck0ShopCatalog::Today(), purchasedItemIds), RuntimeBalance());
+        progress, Truck0ShopGameplayLoadout(*Truck0ShopCatalog::Newest(), purchasedItemIds), RuntimeBalance());
 }
 
 }  // namespace

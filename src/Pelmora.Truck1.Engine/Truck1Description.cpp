@@ -12,7 +12,7 @@ std::unique_ptr<Core::Domain::TruckRun> CreateRun(const Core::Application::Truck
     std::uint64_t seed, std::span<const std::string> purchasedItemIds) {
     using namespace Application;
     return std::make_unique<Domain::Truck1Run>(
-        Core::Domain::RunSessionId("truck1-" + name), seed, Truck1ShopCatalog::Today()->Resolve(purchasedItemIds));
+        Core::Domain::RunSessionId("truck1-" + name), seed, Truck1ShopCatalog::Newest()->Resolve(purchasedItemIds));
 }
 
 }  // namespace

@@ -13,7 +13,7 @@ std::unique_ptr<Core::Domain::TruckRun> CreateRun(const Core::Application::Truck
     std::uint64_t seed, std::span<const std::string> purchasedItemIds) {
     using namespace Application;
     return std::make_unique<Domain::BurgerRun>(Core::Domain::RunSessionId("truck2.run." + name), seed,
-        Truck2ShopCatalog::Today()->Resolve(purchasedItemIds, BurgerRuntimeParameters::CurrentGameplayDefaults()));
+        Truck2ShopCatalog::Newest()->Resolve(purchasedItemIds, BurgerRuntimeParameters::CurrentGameplayDefaults()));
 }
 
 }  // namespace

@@ -13,7 +13,7 @@ std::unique_ptr<Core::Domain::TruckRun> CreateRun(const Core::Application::Truck
     std::uint64_t seed, std::span<const std::string> purchasedItemIds) {
     using namespace Application;
     return std::make_unique<Domain::CakeRun>(Core::Domain::RunSessionId("truck3.run." + name), seed,
-        Truck3ShopCatalog::Today()->Resolve(purchasedItemIds, CakeRuntimeParameters::DevelopmentDefaults()));
+        Truck3ShopCatalog::Newest()->Resolve(purchasedItemIds, CakeRuntimeParameters::DevelopmentDefaults()));
 }
 
 }  // namespace

@@ -7,11 +7,11 @@ Task<AdNetwork::Terms> AdNetwork::FetchTermsAsync() const {
         const auto answer = database.Find("SELECT wantsAds FROM consents WHERE device = ?", {device});
         Terms terms;
         if (answer) terms.WantsAds = answer == "yes";
-        else if (ServiceStore::Trouble(database, "ads.ask-first")) terms.WantsAds.reset();
+        else if (ServiceStore::SimulatedTrouble(database, "ads.ask-first")) terms.WantsAds.reset();
         // If the player does not want ads, the list of allowed kinds of ads (`Switches`) stays empty.
-        if (!terms.WantsAds.value_or(false) || ServiceStore::Trouble(database, "ads.defaults")) return terms;
+        if (!terms.WantsAds.value_or(false) || ServiceStore::SimulatedTrouble(database, "ads.defaults")) return terms;
         terms.Switches = {"ads_pause_mrec_enabled", "ads_rewarded_enabled", "ads_interstitial_enabled"};
-        if (const auto name = ServiceStore::Trouble(database, "ads.off")) terms.Switches.erase(*name);
+        if (const auto name = ServiceStore::SimulatedTrouble(database, "ads.off")) terms.Switches.erase(*name);
         return terms;
     });
 }
@@ -24,11 +24,14 @@ Task<> AdNetwork::SaveConsentAsync(bool wantsAds) const {
 
 Task<AdNetwork::Showing> AdNetwork::LoadAsync(std::string unit) const {
     return store->Ask([appKey = Units.AppKey, unit = std::move(unit)](Database& database) {
-        const auto has = [&](std::string_view name) { return ServiceStore::Trouble(database, name).has_value(); };
-        const auto missing = ServiceStore::Trouble(database, "ads.no-fill");  // "yes", an ad unit or the game's key
+        const auto has = [&](std::string_view name) {
+            return ServiceStore::SimulatedTrouble(database, name).has_value();
+        };
+        const auto missing =
+            ServiceStore::SimulatedTrouble(database, "ads.no-fill");  // "yes", an ad unit or the game's key
         const bool isMissing = missing == "yes" || missing == unit || missing == appKey;
         if (isMissing) throw ServiceException(ServiceException::Unavailable);
-        const auto delay = ServiceStore::Trouble(database, "ads.late-reward");
+        const auto delay = ServiceStore::SimulatedTrouble(database, "ads.late-reward");
         return Showing{.IsDisplayed = !has("ads.no-display"),
             .IsRewarded = !has("ads.no-reward"),
             .RewardDelayMilliseconds = delay ? std::stoll(*delay) : 0,

@@ -11,7 +11,7 @@ namespace {
 constexpr std::string_view Open = "open", Protected = "protected";
 
 void RequireConnection(Database& database) {
-    if (ServiceStore::Trouble(database, "cloud.offline")) throw ServiceException(ServiceException::Transport);
+    if (ServiceStore::SimulatedTrouble(database, "cloud.offline")) throw ServiceException(ServiceException::Transport);
 }
 
 std::string RequirePlayer(Database& database, const std::string& device, const std::string& expected = {}) {
@@ -54,32 +54,32 @@ Task<CloudItems::Items> CloudItems::LoadAsync(CloudQuery query) const {
 
 Task<CloudItems::Versions> CloudItems::SaveAsync(
     std::vector<CloudWrite> writes, std::string expectedPlayer, std::optional<CloudProtectedVersion> unchanged) const {
-    const auto [versions, isAnswerLost] = co_await store->Ask(
-        [device = store->Device(), writes = std::move(writes), expectedPlayer, unchanged](Database& database) {
-            const auto player = RequirePlayer(database, device, expectedPlayer);
-            const auto versionOf = [&](std::string_view guard, const std::string& key) {
-                return database.Find(
-                    "SELECT version FROM items WHERE player = ? AND guard = ? AND key = ?", {player, guard, key});
-            };
-            const bool hasProtectedChanged = unchanged && versionOf(Protected, unchanged->Key) != unchanged->Version;
-            if (hasProtectedChanged || ServiceStore::Trouble(database, "cloud.conflict"))
-                throw CloudConflictException("The item has changed.");
-            Versions made;
-            for (const auto& write : writes) {
-                const auto version = versionOf(Open, write.Key);
-                const bool hasChanged = write.ExpectedVersion && version != write.ExpectedVersion;
-                const bool existsAlready = write.MustBeNew && version;
-                if (hasChanged || existsAlready) throw CloudConflictException("The item has changed.");
-                if (write.ExpectedVersion)  // LoadByVersionAsync must still know the replaced version
-                    database.Query("INSERT OR IGNORE INTO past VALUES (?, ?)", {*version, player});
-                made[write.Key] = Put(database, player, Open, write.Key, write.Value);
-            }
-            if (ServiceStore::Trouble(database, "cloud.blank-version"))
-                for (auto& [key, version] : made) version.clear();
-            if (const auto key = ServiceStore::Trouble(database, "cloud.missing-version")) made.erase(*key);
-            // Simulates that the game gets no answer, although the items are stored.
-            return std::pair(std::move(made), ServiceStore::Trouble(database, "cloud.lost-answer").has_value());
-        });
+    const auto [versions, isAnswerLost] = co_await store->Ask([device = store->Device(), writes = std::move(writes),
+                                                                  expectedPlayer, unchanged](Database& database) {
+        const auto player = RequirePlayer(database, device, expectedPlayer);
+        const auto versionOf = [&](std::string_view guard, const std::string& key) {
+            return database.Find(
+                "SELECT version FROM items WHERE player = ? AND guard = ? AND key = ?", {player, guard, key});
+        };
+        const bool hasProtectedChanged = unchanged && versionOf(Protected, unchanged->Key) != unchanged->Version;
+        if (hasProtectedChanged || ServiceStore::SimulatedTrouble(database, "cloud.conflict"))
+            throw CloudConflictException("The item has changed.");
+        Versions made;
+        for (const auto& write : writes) {
+            const auto version = versionOf(Open, write.Key);
+            const bool hasChanged = write.ExpectedVersion && version != write.ExpectedVersion;
+            const bool existsAlready = write.MustBeNew && version;
+            if (hasChanged || existsAlready) throw CloudConflictException("The item has changed.");
+            if (write.ExpectedVersion)  // LoadByVersionAsync must still know the replaced version
+                database.Query("INSERT OR IGNORE INTO past VALUES (?, ?)", {*version, player});
+            made[write.Key] = Put(database, player, Open, write.Key, write.Value);
+        }
+        if (ServiceStore::SimulatedTrouble(database, "cloud.blank-version"))
+            for (auto& [key, version] : made) version.clear();
+        if (const auto key = ServiceStore::SimulatedTrouble(database, "cloud.missing-version")) made.erase(*key);
+        // Simulates that the game gets no answer, although the items are stored.
+        return std::pair(std::move(made), ServiceStore::SimulatedTrouble(database, "cloud.lost-answer").has_value());
+    });
     if (isAnswerLost) throw ServiceException(ServiceException::TimedOut);
     co_return versions;
 }

@@ -34,7 +34,7 @@ Task<ServicePlayer> Require(Task<std::optional<ServicePlayer>> answer) {
 
 Task<std::optional<ServicePlayer>> PlayerAccounts::ChangeAsync(Work work) {
     current = co_await store->Ask([device = store->Device(), work](Database& database) {
-        if (const auto code = ServiceStore::Trouble(database, "accounts.fail"))
+        if (const auto code = ServiceStore::SimulatedTrouble(database, "accounts.fail"))
             throw ServiceException(std::stoi(*code));
         return work(database, device);
     });

@@ -53,7 +53,7 @@ Task<std::optional<Files::Mark>> ServiceStore::FindMarkAsync() {
     }
 }
 
-std::optional<std::string> ServiceStore::Trouble(Database& database, std::string_view name) {
+std::optional<std::string> ServiceStore::SimulatedTrouble(Database& database, std::string_view name) {
     return database.Find("SELECT value FROM troubles WHERE name = ?", {name});
 }
 

@@ -73,7 +73,7 @@ public:
     Task<std::optional<Files::Mark>> FindMarkAsync();
 
     // Returns the value of a simulated failure, such as "3" for "accounts.fail". None if it is switched off.
-    static std::optional<std::string> Trouble(Database& database, std::string_view name);
+    static std::optional<std::string> SimulatedTrouble(Database& database, std::string_view name);
     // Switches a simulated failure on, or off if `value` is empty.
     Task<> MakeTrouble(std::string name, std::string value = "yes");
 

@@ -19,7 +19,7 @@ struct CloseCalendar {
 
 std::int64_t Now(Database& database) {
     const auto now = std::chrono::system_clock::now().time_since_epoch();
-    const auto shift = ServiceStore::Trouble(database, "days.shift");
+    const auto shift = ServiceStore::SimulatedTrouble(database, "days.shift");
     return std::chrono::duration_cast<std::chrono::milliseconds>(now).count() + (shift ? std::stoll(*shift) : 0);
 }
 
@@ -53,14 +53,14 @@ Task<TrustedDays::Answer> TrustedDays::CallAsync(std::string request) const {
         const auto parameter = [&](std::string_view path) {
             return database.Find("SELECT json_extract(?, ?)", {request, path}).value_or("");
         };
-        if (ServiceStore::Trouble(database, "days.offline")) return {503, ""};
+        if (ServiceStore::SimulatedTrouble(database, "days.offline")) return {503, ""};
         // This service stores nothing about players, so there is nothing to delete.
         if (parameter("$.params.action") == "delete")
-            return answer(
-                ServiceStore::Trouble(database, "days.keep-profile") ? R"({"deleted":false})" : R"({"deleted":true})");
+            return answer(ServiceStore::SimulatedTrouble(database, "days.keep-profile") ? R"({"deleted":false})"
+                                                                                        : R"({"deleted":true})");
         const auto player = database.Find("SELECT player FROM sessions WHERE device = ?", {device});
         if (!player) return {401, ""};
-        if (const auto output = ServiceStore::Trouble(database, "days.answer")) return answer(*output);
+        if (const auto output = ServiceStore::SimulatedTrouble(database, "days.answer")) return answer(*output);
         return answer(DayAt(database, Now(database), parameter("$.params.timeZone"), *player));
     });
 }

@@ -45,7 +45,7 @@ void ListPlayers(ServiceStore& store) {
 void ListTroubles(ServiceStore& store) {
     Await(store.Ask([](Database& database) {
         for (const auto& known : Troubles) {
-            const auto value = ServiceStore::Trouble(database, known.Name);
+            const auto value = ServiceStore::SimulatedTrouble(database, known.Name);
             std::cout << (value ? "* " : "  ") << known.Name << (value ? " = " + *value : "") << ": " << known.Effect
                       << '\n';
         }

@@ -47,7 +47,7 @@ TEST(FleetTests, EveryTruckItemAndLocationHasItsTextsAndPictures) {
         SCOPED_TRACE("The description of " + truck.Id() + " names its texts and pictures.");
         expectText("trucks." + truck.Id() + ".name");
         if (!truck.Content.Registration.InitiallyOwned) expectText("trucks." + truck.Id() + ".description");
-        EXPECT_NO_THROW(Core::Domain::TravelCatalog::Today()->RequireTruckTag(truck.Id()))
+        EXPECT_NO_THROW(Core::Domain::TravelCatalog::Newest()->RequireTruckTag(truck.Id()))
             << truck.Id() << " cannot travel: it needs a tag in the next table of TravelCatalog";
         const auto& registration = truck.Content.Registration;
         EXPECT_TRUE(!truck.CreateScreen || (registration.GameplayReady() && registration.ShopReady()))
@@ -61,7 +61,7 @@ TEST(FleetTests, EveryTruckItemAndLocationHasItsTextsAndPictures) {
             expectPicture(truck.Pictures + "/shop/" + itemId);
         }
     }
-    for (const auto& place : Core::Domain::TravelCatalog::Today()->Locations()) {
+    for (const auto& place : Core::Domain::TravelCatalog::Newest()->Locations()) {
         for (const auto* key : {".name", ".description"}) expectText("travel." + place.StableId + key);
         EXPECT_EQ(place.DisplayNameKey, "travel." + place.StableId + ".name");
         const auto card = FleetCards::CardOf(place);

@@ -55,7 +55,7 @@ Drawing Trucks() {
 // The travel page with all locations.
 Drawing Travel(bool isUnlocked) {
     TravelPageSnapshot travel;
-    for (const auto& location : Core::Domain::TravelCatalog::Today()->Locations())
+    for (const auto& location : Core::Domain::TravelCatalog::Newest()->Locations())
         travel.Cards.push_back({.Location = location, .Unlocked = isUnlocked, .HasEligibleTruck = true});
     return [=, view = std::make_shared<TravelPageView>(Clock())](const Canvas& page) { view->Draw(page, travel); };
 }
@@ -111,7 +111,7 @@ Drawing SignIn() {
 
 Drawing Cloud(std::vector<std::string> trucks) {
     constexpr bool SharedLocationDays = true;
-    const auto catalog = Core::Domain::TravelCatalog::Today();
+    const auto catalog = Core::Domain::TravelCatalog::Newest();
     const CloudSaveCard save{{0, 0, {{"truck0", 1}, {"truck1", 1}, {"truck2", 1}},
                                  std::make_shared<const Core::Domain::TravelProgressState>(catalog,
                                      std::vector<std::int32_t>{0}, std::vector<Core::Domain::TravelTruckProgress>(),

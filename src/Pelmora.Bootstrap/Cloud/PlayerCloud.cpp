@@ -183,6 +183,7 @@ Task<> PlayerCloud::DeleteAccountAsync() {
     } catch (...) {  // the services may still have deleted the account: SettleDeletionAsync asks them
         Platform::LogFailure("account", std::current_exception());
     }
+    // False if the account is deleted, or if that is still unknown: CheckAsync then asks again later.
     const bool mayContinue = co_await SettleDeletionAsync(isConfirmed);
     End();
     phase = Phase::Opening;

@@ -61,7 +61,7 @@ void AdsArea::Equip(Presentation::TruckScreenHooks& hooks) {
     };
     hooks.SettlementReward = [ads = ads](std::int64_t totalCoins) -> std::optional<std::int64_t> {
         if (!ads->Permission->Allows(AdFormat::Rewarded)) return std::nullopt;
-        return Core::Domain::PostGameRewardPolicy::Today()->Coins(totalCoins);
+        return Core::Domain::PostGameRewardPolicy::Newest()->Coins(totalCoins);
     };
 }
 

@@ -206,7 +206,7 @@ Status InterstitialSaveRecord::ApplyReward(const JsonValue& action) {
 
 InterstitialSaveRecord InterstitialSaveCodec::Read(
     const SaveGamePayloadDocument& document, const InterstitialSaveRecord::Tables& tables) {
-    InterstitialSaveRecord record(tables, *tables.Today());
+    InterstitialSaveRecord record(tables, *tables.Newest());
     const auto* node = document.Find({Root});
     if (!node) return record;
 
@@ -253,9 +253,9 @@ InterstitialSaveRecord InterstitialSaveCodec::Round(InterstitialSaveRecord recor
     std::int32_t stars) {
     auto round = JsonValue::Object({{"kind", "round"}, {"operationId", operationId}, {"sequence", sequence},
         {"identity", identity}, {"truckId", truckId}, {"level", levelBefore}, {"stars", stars}});
-    // After a change of the ad policy, only the first recorded run contains the new policy's id.
-    const auto& today = record.tables.Today()->Id;
-    if (record.state->Configuration().Id != today) round.Set("policy", today);
+    // A run contains the ad policy's id only if the policy has changed since the run before.
+    const auto& newest = record.tables.Newest()->Id;
+    if (record.state->Configuration().Id != newest) round.Set("policy", newest);
     return Append(std::move(record), round);
 }
 

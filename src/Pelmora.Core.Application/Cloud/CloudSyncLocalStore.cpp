@@ -119,6 +119,7 @@ Task<CloudLocalSnapshot> CloudSyncLocalStore::CaptureAsync(CancellationToken tok
         auto save = co_await SaveGameTransaction::BeginAsync(access, token);
         envelope = save.Envelope();
         records = CloudSyncRecords::Read(save.Document, save.Revision());
+        // Ours: linked to the signed-in account. Unclaimed: progress from before the sign-in, not uploaded yet.
         const bool isOurs = records && records->OwnerKey == binding.OwnerKey;
         const bool hasProgress = CloudProgressDocument::HasProgress(save.Document);
         // Ignores a link to another account if the save has no progress, or if no upload to that account has begun yet.

@@ -22,7 +22,7 @@ bool IsNamespace(std::string_view id) {
         !Platform::HasControl(id);
 }
 
-// Converts records of version 1 to version 2. Version 1 has no id of the online services, so a fixed id is added.
+// Converts records of version 1 to version 2. Version 1 names no online services, so a fixed id is added.
 JsonValue Upgrade(JsonValue node) {
     constexpr std::string_view unnamed = "legacy-unscoped";
     const bool isVersion1 = node.ReadInteger("schemaVersion") == 1 &&

@@ -23,7 +23,7 @@ struct CloudConflict {
     std::optional<UtcTime> LocalSavedAtUtc, CloudSavedAtUtc;
     bool IsLocalUnclaimed = false;  // the device's progress was made before the player signed in
     bool IsCloudDamaged = false;  // if true, Cloud contains no progress
-    std::string Id;  // identifies the player's choice: a hash of Local, Cloud, RemoteVersion and AdminVersion
+    std::string Id;  // identifies this conflict: a hash of Local, Cloud, RemoteVersion and AdminVersion
 };
 
 enum class CloudSyncStatus {

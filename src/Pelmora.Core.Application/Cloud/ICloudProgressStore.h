@@ -31,7 +31,7 @@ struct CloudReadResult {
     std::string Version = {};
     CloudDocument Document = {};
     std::optional<UtcTime> SavedAtUtc = {};
-    CloudAdminOffer Offer = {};  // coins, gems or levels from player support; empty unless Status is Found or NotFound
+    CloudAdminOffer Offer = {};  // player support's offer, possible even without a cloud save; empty after an error
 };
 
 struct CloudWriteRequest {

@@ -14,10 +14,10 @@ namespace Pelmora::Core::Application {
 struct TruckContent {
     Domain::TruckRegistration Registration;
     Domain::TablesOf<ITruckShopPurchaseCatalog> ShopTables;
-    std::shared_ptr<const ITruckShopPurchaseCatalog> Catalog;  // today's table
+    std::shared_ptr<const ITruckShopPurchaseCatalog> Catalog;  // newest version of the shop's price list
 
     TruckContent(Domain::TruckRegistration registration, Domain::TablesOf<ITruckShopPurchaseCatalog> shopTables)
-        : Registration(std::move(registration)), ShopTables(std::move(shopTables)), Catalog(ShopTables.Today()) {
+        : Registration(std::move(registration)), ShopTables(std::move(shopTables)), Catalog(ShopTables.Newest()) {
         Registration.CatalogItemCount = static_cast<std::int32_t>(Catalog->ItemCount());
     }
 };

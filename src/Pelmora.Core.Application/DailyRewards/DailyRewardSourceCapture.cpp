@@ -7,7 +7,7 @@ using Platform::Task;
 
 namespace {
 
-// A finished run waits at most this long for the trusted day. Without the day, it counts for no daily task.
+// A finished run counts for no daily task if the server's date is still unknown after this time.
 constexpr std::chrono::milliseconds LongestWait{500};
 
 }  // namespace

@@ -22,6 +22,7 @@ constexpr std::string_view Schema = "schemaVersion", Operation = "operationId", 
 }  // namespace
 
 SaveGame NewPlayerReset::MakeTarget(const SaveGame& fresh) const {
+    // A reset writes the save twice, so the revision grows by 2.
     if (fresh->Revision() != CheckedAdd(PreviousRevision, 2) || fresh->InstallId() == PreviousInstallId)
         throw ArgumentException(
             "A new player requires a distinct identity and the reset's result revision.", "freshEnvelope");

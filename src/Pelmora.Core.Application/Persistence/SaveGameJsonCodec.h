@@ -17,7 +17,7 @@ struct SaveGameDecodeResult {
     bool IsUsable() const { return Envelope != nullptr; }
 };
 
-// Creates revisions of a save and reads them from the text of a save file.
+// Creates saves, and converts them to and from the text of a save file.
 class SaveGameJsonCodec {
 public:
     // Throws an ArgumentException if the revision is negative, the install id invalid or

@@ -26,8 +26,8 @@ struct ReaderRules {
     std::string Fields;               // message if a member has the wrong type
     std::string Operation;            // message if the operation id is missing or invalid
     std::string Invariants;           // message if the values contradict each other
-    bool ChecksLevelFirst = true;  // whether the message for a level outside 1 to 99 is `Fields`, not `Invariants`
-    bool ChecksIndicesFirst = false;  // whether the message for a negative run index is `Fields`, not `Invariants`
+    bool ChecksLevelFirst = true;  // whether a level outside 1 to 99 gets the message for a wrong type, `Fields`
+    bool ChecksIndicesFirst = false;  // whether a negative run index gets the message for a wrong type, `Fields`
     bool AcceptsAnyOperationId = false;
 };
 

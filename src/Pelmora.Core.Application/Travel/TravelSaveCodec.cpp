@@ -151,12 +151,13 @@ void TravelSaveRecord::Apply(TravelOperationReceipt receipt) {
 TravelSaveRecord TravelSaveCodec::Read(
     const SaveGamePayloadDocument& document, const Domain::TablesOf<Domain::TravelCatalog>& tables) {
     const auto* node = document.Find({Root});
-    if (!node) return Restore(tables.Today(), {});
+    if (!node) return Restore(tables.Newest(), {});
 
     const auto schemaVersion = node->ReadInteger("schemaVersion").value_or(0);
     const auto revision = node->ReadInteger("revision").value_or(0);
     const auto operationsJson = node->ReadText("operationsJson");
     const bool isSupported = schemaVersion >= 1 && schemaVersion <= SchemaVersion;
+    // If the newest schema lacks this count, the check of legacyCount below refuses the save.
     const bool hasLegacyCount = schemaVersion == SchemaVersion && node->Find("legacyOperationCount");
     const std::size_t fieldCount = hasLegacyCount ? 6 : 5;
     RequireData(isSupported && node->Members().size() == fieldCount &&
@@ -173,7 +174,7 @@ TravelSaveRecord TravelSaveCodec::Read(
             schemaVersion == SchemaVersion ? node->ReadInteger("legacyOperationCount").value_or(-1) : count;
         RequireData(legacyCount >= 0 && legacyCount <= count, "Invalid Travel legacy journal boundary.");
 
-        TravelSaveRecord record(tables.Today(), static_cast<std::size_t>(legacyCount));
+        TravelSaveRecord record(tables.Newest(), static_cast<std::size_t>(legacyCount));
         for (const auto& operation : operations.Items()) record.Apply(FromJson(operation, schemaVersion));
         return record;
     } catch (const InvalidDataException&) {

@@ -43,7 +43,7 @@ class TravelSaveCodec {
 public:
     using Catalog = std::shared_ptr<const Domain::TravelCatalog>;
 
-    // Throws an InvalidDataException if the journal is damaged or breaks the rules. Today's table of locations must
+    // Throws an InvalidDataException if the journal is damaged or breaks the rules. The newest table of locations must
     // also fit old journals: the index of a location must never change.
     static TravelSaveRecord Read(const SaveGamePayloadDocument& document,
         const Domain::TablesOf<Domain::TravelCatalog>& tables = Domain::TravelCatalog::Tables());

@@ -33,7 +33,7 @@ struct InterstitialPolicyConfiguration {
     InterstitialMilestoneScope MilestoneScope;
 
     static const TablesOf<InterstitialPolicyConfiguration>& Tables();
-    static std::shared_ptr<const InterstitialPolicyConfiguration> Today() { return Tables().Today(); }
+    static std::shared_ptr<const InterstitialPolicyConfiguration> Newest() { return Tables().Newest(); }
 };
 
 }  // namespace Pelmora::Core::Domain

@@ -13,7 +13,7 @@ struct PostGameRewardPolicy {
     std::int64_t Percent;
 
     static const TablesOf<PostGameRewardPolicy>& Tables();
-    static std::shared_ptr<const PostGameRewardPolicy> Today() { return Tables().Today(); }
+    static std::shared_ptr<const PostGameRewardPolicy> Newest() { return Tables().Newest(); }
 
     // The reward after a run that earned `totalCoins`, rounded down.
     std::int64_t Coins(std::int64_t totalCoins) const;

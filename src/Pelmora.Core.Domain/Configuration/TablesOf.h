@@ -13,7 +13,7 @@
 
 namespace Pelmora::Core::Domain {
 
-// All versions of one table, from the oldest to today's. A table lists, for example, the items of a shop or the daily
+// All versions of one table, from the oldest to the newest. A table lists, for example, the items of a shop or the daily
 // tasks. Each version has a unique name (its fingerprint or Id). A save stores the name of the version that was valid
 // and is checked against this version. So never change a version: add a new one at the end.
 //
@@ -35,7 +35,7 @@ public:
     TablesOf(const TablesOf<Known>& known) : tables(known.begin(), known.end()) {}
 
     // The newest version, which is valid now; null if there are no versions.
-    Pointer Today() const { return tables.empty() ? nullptr : tables.back(); }
+    Pointer Newest() const { return tables.empty() ? nullptr : tables.back(); }
     // Returns the version of the table with this name; null if there is none.
     Pointer Find(std::string_view name) const {
         const auto table = std::ranges::find(tables, name, NameOf);

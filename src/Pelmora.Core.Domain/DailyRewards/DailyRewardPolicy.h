@@ -39,7 +39,7 @@ public:
     static constexpr std::int32_t CurrentSchemaVersion = DailyRewardState::SchemaVersion;
     static constexpr std::int32_t MaximumPermanentTruckStars = DailyRewardEvent::MaximumPermanentTruckStars;
 
-    static State Start(DailyRewardDay day, std::shared_ptr<const DailyRewardTasks> terms = DailyRewardTasks::Today());
+    static State Start(DailyRewardDay day, std::shared_ptr<const DailyRewardTasks> terms = DailyRewardTasks::Newest());
     static DailyRewardTransition RecordEvent(State state, DailyRewardEvent value);
     static DailyRewardTransition Claim(
         State state, const DailyRewardDay& day, DailyRewardTaskId taskId, const std::string& operationId);

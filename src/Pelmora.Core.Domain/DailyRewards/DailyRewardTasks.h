@@ -39,7 +39,7 @@ struct DailyRewardTasks {
     std::array<DailyRewardTaskDefinition, DailyRewardTaskCount> Definitions;
 
     static const TablesOf<DailyRewardTasks>& Tables();
-    static std::shared_ptr<const DailyRewardTasks> Today() { return Tables().Today(); }
+    static std::shared_ptr<const DailyRewardTasks> Newest() { return Tables().Newest(); }
 
     const DailyRewardTaskDefinition& Require(DailyRewardTaskId taskId) const {
         return Definitions[static_cast<std::size_t>(Platform::RequireDefined(taskId, "taskId"))];

@@ -59,6 +59,7 @@ public:
                 Enter(Ready, Idle, now);
                 Increment(unit.TakenCount);
                 return;
+            // For example, a tea cup that was served and cannot be filled again at once.
             case Signal::ProductTakenForRecovery:
                 Enter(Ready, Recovering, now);
                 Increment(unit.TakenCount);

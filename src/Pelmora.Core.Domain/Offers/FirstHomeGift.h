@@ -18,7 +18,7 @@ struct FirstHomeGift {
         };
         return tables;
     }
-    static std::shared_ptr<const FirstHomeGift> Today() { return Tables().Today(); }
+    static std::shared_ptr<const FirstHomeGift> Newest() { return Tables().Newest(); }
 };
 
 }  // namespace Pelmora::Core::Domain

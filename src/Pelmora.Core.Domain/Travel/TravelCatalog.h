@@ -65,7 +65,7 @@ public:
         std::vector<TravelLocationDefinition> locations, std::vector<TruckTagRegistration> truckTags);
 
     static const TablesOf<TravelCatalog>& Tables();
-    static std::shared_ptr<const TravelCatalog> Today() { return Tables().Today(); }
+    static std::shared_ptr<const TravelCatalog> Newest() { return Tables().Newest(); }
 
     std::int32_t SchemaVersion() const { return schemaVersion; }
     const std::string& ContentVersion() const { return contentVersion; }

@@ -54,9 +54,9 @@ auto LedgerConfiguration::PurchaseCatalogs(std::string_view truckId) const -> co
 
 const LedgerConfiguration::Catalog& LedgerConfiguration::RequireCurrentPurchaseCatalog(
     std::string_view truckId, std::string_view fingerprint) const {
-    const auto& today = CurrentPurchaseCatalog(truckId);
-    if (today.Fingerprint() != fingerprint) throw ArgumentException(UnknownFingerprint, "fingerprint");
-    return today;
+    const auto& newest = CurrentPurchaseCatalog(truckId);
+    if (newest.Fingerprint() != fingerprint) throw ArgumentException(UnknownFingerprint, "fingerprint");
+    return newest;
 }
 
 const LedgerConfiguration::Catalog& LedgerConfiguration::ResolveEntryPurchaseCatalog(

@@ -36,7 +36,7 @@ struct LedgerOptions {
     bool RecordApprovedInterstitialRounds = false;
 };
 
-// Finds prices and rewards: today's for new transactions, older ones for the entries of old saves.
+// Finds prices and rewards: the newest for new transactions, older ones for the entries of old saves.
 class LedgerConfiguration {
 public:
     using Catalog = Core::Application::ITruckShopPurchaseCatalog;
@@ -47,25 +47,27 @@ public:
     const LedgerOptions& Options() const { return options; }
     const Core::Domain::TruckRegistry& Trucks() const { return trucks; }
     // The newest version of the table of locations.
-    std::shared_ptr<const Core::Domain::TravelCatalog> Travel() const { return options.Locations.Today(); }
+    std::shared_ptr<const Core::Domain::TravelCatalog> Travel() const { return options.Locations.Newest(); }
     bool RecordsApprovedInterstitialRounds() const { return options.RecordApprovedInterstitialRounds; }
 
-    // All tables of a truck's shop, from the oldest to today's. Throws an ArgumentException if the truck is unknown.
+    // All tables of a truck's shop, from the oldest to the newest. Throws an ArgumentException if the truck is unknown.
     const Core::Domain::TablesOf<Catalog>& PurchaseCatalogs(std::string_view truckId) const;
     // The shop table that a stored entry names. Throws an ArgumentException if the fingerprint is unknown.
     const Catalog& ResolveEntryPurchaseCatalog(std::string_view truckId, std::string_view fingerprint) const;
-    // Returns today's shop table. Throws an ArgumentException if `fingerprint` belongs to another table.
+    // Returns the newest shop table. Throws an ArgumentException if `fingerprint` belongs to another table.
     const Catalog& RequireCurrentPurchaseCatalog(std::string_view truckId, std::string_view fingerprint) const;
     // The truck's current price list, which applies to new purchases.
-    const Catalog& CurrentPurchaseCatalog(std::string_view truckId) const { return *PurchaseCatalogs(truckId).Today(); }
-    // Converts an item's id from an older shop table to its id in today's table.
+    const Catalog& CurrentPurchaseCatalog(std::string_view truckId) const {
+        return *PurchaseCatalogs(truckId).Newest();
+    }
+    // Converts an item's id from an older shop table to its id in the newest table.
     std::string_view CanonicalOwnedItemId(std::string_view truckId, std::string_view itemId) const {
         return CurrentPurchaseCatalog(truckId).CanonicalOwnedItemId(itemId);
     }
 
     // The rate at which players now exchange gems for coins; null if gems cannot be exchanged.
     std::shared_ptr<const Core::Application::GemToCoinExchangePolicy> CurrentExchangePolicy() const {
-        return options.ExchangesGems ? options.ExchangePolicies.Today() : nullptr;
+        return options.ExchangesGems ? options.ExchangePolicies.Newest() : nullptr;
     }
 
     // Identifies all tables of prices and rewards. If this text has changed, the ledger checks the whole journal again.

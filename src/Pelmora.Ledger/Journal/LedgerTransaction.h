@@ -39,7 +39,6 @@ public:
     LedgerCommitResult Replay(const LedgerEntry& recorded) const;
     // The result if the revision that the caller expects is outdated.
     LedgerCommitResult Stale() const;
-    // Adds an entry and returns its outcome.
     LedgerCommitResult Record(LedgerEntryFields entry);
     // Returns the outcome of the last entry. The operation must have added an entry before.
     LedgerCommitResult Applied() const;

@@ -96,6 +96,7 @@ Task<LedgerCommitResult> EconomyLedger::CreditVerifiedPostGameRewardAsync(
 
     const auto credit = [=](LedgerTransaction& save) {
         const auto& sources = save.Journals().Interstitial.Sources();
+        // The ledger has the run's coins, the ad journal its truck and stars. Both use the same operation id.
         const auto settlement = save.Find(proof.SettlementOperationId);
         const auto round = sources.Find(proof.SettlementOperationId);
         const bool isFinishedRun =
@@ -117,7 +118,7 @@ Task<LedgerCommitResult> EconomyLedger::CreditVerifiedPostGameRewardAsync(
         }
         if (save.Economy().Revision() != expectedLedgerRevision) return save.Stale();
 
-        const auto policy = save.Configuration().Options().AdRewards.Today();
+        const auto policy = save.Configuration().Options().AdRewards.Newest();
         const auto coins = policy->Coins(settlement->Amount);
         const auto& entry = save.Add({
             .OperationId = operationId,
@@ -152,7 +153,7 @@ Task<LedgerCommitResult> EconomyLedger::CreditRewardAsync(
             return save.Replay(*recorded);
         }
         if (save.Economy().Revision() != expectedLedgerRevision) return save.Stale();
-        const auto coins = save.Configuration().Options().AdRewards.Today()->Coins(settlement->Amount);
+        const auto coins = save.Configuration().Options().AdRewards.Newest()->Coins(settlement->Amount);
         return save.Record({.OperationId = operationId,
             .Amount = coins,
             .CoinDelta = coins,

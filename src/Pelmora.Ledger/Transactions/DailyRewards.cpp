@@ -48,7 +48,7 @@ DailyRewardPolicy::State RebuildDay(const LedgerTransaction& save, const DailyRe
     std::vector<DailyRewardTaskId> claimed;
     // If a reward of `day` was already paid, its reward table stays valid for the whole day. Otherwise, the newest
     // table applies.
-    auto terms = configuration.Options().DailyTasks.Today();
+    auto terms = configuration.Options().DailyTasks.Newest();
     for (const auto& [task, name] : EnumMembers(DailyRewardTaskId{}))
         if (const auto credit = save.Find(ClaimOperationId(day, task))) {
             terms = RequireTerms(*credit, task, configuration);

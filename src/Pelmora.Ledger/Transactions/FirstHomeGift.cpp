@@ -71,7 +71,7 @@ Task<FirstHomeGiftCommitResult> EconomyLedger::ClaimFirstHomeGiftAsync(
             return {Status::StaleExpectedRevision, Snapshot(save)};
         if (save.Find(CreditId))
             throw InvalidDataException("The stable first-home gift identity is already used by another transaction.");
-        const auto& giftTable = *save.Configuration().Options().FirstGifts.Today();
+        const auto& giftTable = *save.Configuration().Options().FirstGifts.Newest();
         const auto& entry = save.Add({
             .OperationId = std::string(CreditId),
             .Amount = giftTable.Coins,

@@ -53,9 +53,9 @@ void RequireOwned(const LedgerTransaction& save, const std::string& truckId, con
     if (!save.Economy().Ownership().OwnsTruck(truckId)) throw InvalidOperationException(message);
 }
 
-// The version of the shop table that decides a truck's stars: today's, or the one that gives the most stars. Saves do
+// The version of the shop table that decides a truck's stars: the newest, or the one that gives the most stars. Saves do
 // not tell which version was valid when a location was unlocked, so the check of a save accepts both.
-enum class ShopTables { Today, AnyWithMostStars };
+enum class ShopTables { Newest, AnyWithMostStars };
 
 // Returns the outcome of unlocking a location now.
 Outcome Evaluate(const TravelCatalog& travelCatalog, const TravelLocationDefinition& location,
@@ -66,7 +66,7 @@ Outcome Evaluate(const TravelCatalog& travelCatalog, const TravelLocationDefinit
         const auto& catalogs = configuration.PurchaseCatalogs(truckId);
         std::int32_t stars = 0;
         for (const auto& catalog : catalogs) {
-            if (shopTables == ShopTables::Today && catalog != catalogs.Today()) continue;
+            if (shopTables == ShopTables::Newest && catalog != catalogs.Newest()) continue;
             const auto ownedItemCount = owned.PurchasedItemIdsForTruck(truckId).size();
             const bool isOlderThanPurchases = std::cmp_greater(ownedItemCount, catalog->ItemCount());
             if (!isOlderThanPurchases) stars = std::max(stars, owned.StarRating(*catalog));
@@ -127,7 +127,7 @@ Task<TravelLedgerResult> EconomyLedger::UnlockTravelLocationAsync(std::string op
         const bool isUnlocked = save.Journals().Travel.State()->IsLocationUnlocked(locationIndex);
         const auto outcome = isUnlocked
             ? Outcome::AlreadyPurchased
-            : Evaluate(travelCatalog, location, save.Economy(), save.Configuration(), ShopTables::Today);
+            : Evaluate(travelCatalog, location, save.Economy(), save.Configuration(), ShopTables::Newest);
         const auto& entry = save.Add({
             .OperationId = operationId,
             .Kind = LedgerOperationKind::TravelLocationUnlock,
@@ -213,12 +213,12 @@ void LedgerRules::CheckTravelLocationUnlock(
             entry.Reason == LedgerReasons::TravelUnlock,
         Unknown);
     // A location can only be unlocked if a truck has enough stars. These depend on how many items the truck's shop sold
-    // at that time, and the save does not tell this. So the outcome may be right for today's shops or for older ones.
+    // at that time, and the save does not tell this. So the outcome may be right for the newest shops or for older ones.
     const auto isOutcomeWith = [&](ShopTables shopTables) {
         return entry.Outcome == Evaluate(*travelCatalog, *location, before, configuration, shopTables);
     };
     // For AlreadyPurchased, TravelSaveCodec checks that the location was unlocked before.
-    const bool isPossibleOutcome = entry.Outcome == Outcome::AlreadyPurchased || isOutcomeWith(ShopTables::Today) ||
+    const bool isPossibleOutcome = entry.Outcome == Outcome::AlreadyPurchased || isOutcomeWith(ShopTables::Newest) ||
         isOutcomeWith(ShopTables::AnyWithMostStars);
     RequireData(isPossibleOutcome && entry.ChangesBalanceBy(entry.IsApplied() ? -entry.Amount : 0),
         "Travel unlock outcome or deltas do not match its economic history.");

@@ -22,7 +22,7 @@ bool AcceptsPrice(const TruckRegistration& truck, const LedgerEntry& entry) {
     return truck.AcceptsRecordedUnlock(entry.Currency, entry.Amount);
 }
 
-// Returns the outcome if the player now buys the entry's truck for the amount in the entry.
+// Whether the player can buy the entry's truck at the entry's price, and if not, why.
 Outcome Evaluate(const LedgerEntryFields& entry, const LedgerHistory& economy) {
     if (economy.Ownership().OwnsTruck(entry.TruckId)) return Outcome::AlreadyPurchased;
     return economy.Balance(entry.Currency) < entry.Amount ? Outcome::InsufficientFunds : Outcome::Applied;

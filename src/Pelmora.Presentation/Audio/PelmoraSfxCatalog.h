@@ -17,7 +17,6 @@ struct PelmoraSfxCue {
 
 namespace PelmoraSfxCatalog {
 
-// Returns all constants of PelmoraSfxCue.
 std::span<const PelmoraSfxCue> All();
 
 }  // namespace PelmoraSfxCatalog

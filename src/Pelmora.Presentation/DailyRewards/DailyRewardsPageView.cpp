@@ -67,7 +67,7 @@ bool DrawTask(const Canvas& page, std::size_t index, const Rect& row, const Dail
     page.Label("daily.task." + number, {row.X, row.Y - 6, TextWidth, row.Height},
         ResolveFormatted("daily.task." + number,
             {task ? std::to_string(task->Progress) : "—",
-                std::to_string(task ? task->Target : DailyRewardTasks::Today()->Definitions[index].Target)}),
+                std::to_string(task ? task->Target : DailyRewardTasks::Newest()->Definitions[index].Target)}),
         Body);
     if (status != DailyRewardTaskStatus::Available) return false;
     page.Label("daily.reward." + number, {button.X + 136, row.Y - 6, 110, row.Height}, std::to_string(task->RewardGems),

@@ -36,7 +36,7 @@ FirstHomeGiftAction FirstHomeGiftView::Draw(
     } else {
         popup.Art("Truck0/UI/reward-coin", Reward);
         popup.Label(
-            "firstgift.amount", Amount, std::to_string(Core::Domain::FirstHomeGift::Today()->Coins), AmountText);
+            "firstgift.amount", Amount, std::to_string(Core::Domain::FirstHomeGift::Newest()->Coins), AmountText);
         if (popup.Button("firstgift.claim", Reward, !busy)) action = FirstHomeGiftAction::Claim;
     }
     page.State("firstgift.phase", Panel, phase == FirstHomeGiftPhase::Claimed ? "Claimed" : "Available");

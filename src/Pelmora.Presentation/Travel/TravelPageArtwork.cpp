@@ -31,7 +31,7 @@ std::vector<ArtworkSizes::Entry> Manifest() {
         {"Shared/UI/btn-travel", {725, 187}},
     };
     constexpr bool IsCustomer = true, IsUnlocked = true;
-    for (const auto& place : TravelCatalog::Today()->Locations()) {
+    for (const auto& place : TravelCatalog::Newest()->Locations()) {
         const int location = place.LocationIndex;
         entries.emplace_back(LocationPreview(location), Size{967, 732});
         for (int ordinal = 0; ordinal < 5; ++ordinal) {
@@ -53,7 +53,7 @@ std::string Digit(int value, int count, const char* parameter) {
 }
 
 std::string Location(int index) {
-    return Root + TravelCatalog::Today()->Require(index).StableId;
+    return Root + TravelCatalog::Newest()->Require(index).StableId;
 }
 
 }  // namespace

@@ -326,7 +326,7 @@ void TruckGameplayScreen::DrawReturn(const Canvas& screen) {
     const auto choice = GameplayModalView::DrawReturn(screen, returnOpening, Text(exit + "-confirmation"), Text(exit));
     if (choice == GameplayReturnChoice::None) return;
     closesWhenSaved = choice == GameplayReturnChoice::Leave;
-    asksToLeave = closesWhenSaved;  // asksToLeave keeps the run paused until the screen closes
+    asksToLeave = closesWhenSaved;  // if true, the run stays paused until the screen closes
     UpdatePause();
 }
 

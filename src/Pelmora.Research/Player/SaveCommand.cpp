@@ -150,7 +150,7 @@ PlayerParameterValues ReadValues(const PlayerServices& player, const CommandLine
     if (truck)
         if (const auto index = IndexedId::Parse(truck->Id(), "truck", TruckCount))
             values.OwnedTrucksMask |= 1 << *index;
-    const auto locationCount = Core::Domain::TravelCatalog::Today()->Locations().size();
+    const auto locationCount = Core::Domain::TravelCatalog::Newest()->Locations().size();
     values.UnlockedLocationsMask =
         ReadMask(line, "places", "location", static_cast<std::int32_t>(locationCount), values.UnlockedLocationsMask);
     values.PurchasedItems = {};  // leaves the items of all trucks unchanged

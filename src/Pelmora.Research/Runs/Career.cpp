@@ -52,13 +52,13 @@ private:
 
     std::int32_t& Done(Task task) { return done[static_cast<std::size_t>(task)]; }
 
-    const Core::Domain::DailyRewardTasks& tasks = *Core::Domain::DailyRewardTasks::Today();
+    const Core::Domain::DailyRewardTasks& tasks = *Core::Domain::DailyRewardTasks::Newest();
     Counts done = Begun;
 };
 
 // Returns the coins at the start of a career. The ramen truck is each player's first truck, so it comes with a gift.
 std::int64_t GiftFor(const TruckResearch& truck) {
-    return &truck == Trucks::All().front() ? Core::Domain::FirstHomeGift::Today()->Coins : 0;
+    return &truck == Trucks::All().front() ? Core::Domain::FirstHomeGift::Newest()->Coins : 0;
 }
 
 class Shopper {
@@ -151,7 +151,7 @@ std::vector<CareerRun> PlayCareer(const TruckResearch& truck, const RunChoice& w
         const bool wantsAd = randomBelow(100) < limits.AdPercent;
         std::optional<std::int64_t> adCoins;
         if (wantsAd && earned.AdvancesLevel())
-            adCoins = Core::Domain::PostGameRewardPolicy::Today()->Coins(earned.TotalCoins);
+            adCoins = Core::Domain::PostGameRewardPolicy::Newest()->Coins(earned.TotalCoins);
         day.EndRun(earned.Stars, adCoins.has_value());
         const auto gems = day.ClaimAtTheEnd();
         progress = progress.ApplyRunResult(earned.Stars);

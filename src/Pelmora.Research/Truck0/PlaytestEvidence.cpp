@@ -30,7 +30,7 @@ Truck0RepresentativePlaytestScenario FindScenario(const RunChoice& choice) {
         return Truck0RepresentativePlaytestManifest::Parse(
             {candidate, read("search"), read("audit"), read("parent"), read("ownership")})
             .CreateScenario(choice.Level);
-    const auto& shop = *Truck0ShopCatalog::Today();
+    const auto& shop = *Truck0ShopCatalog::Newest();
     const auto manifest = Truck0PostCapPlaytestManifest::Parse(
         {candidate, read("discovery"), read("confirmation"), read("holdout"), read("longRun"),
             evidence.Text("adjustedCandidateFingerprint"), evidence.Text("adjustedEvidenceHash")},

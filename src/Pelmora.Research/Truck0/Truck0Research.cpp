@@ -89,6 +89,7 @@ SimulatedRun PlayAs(std::unique_ptr<TruckRun> run, const SharedVisibleAbilityPro
 }
 
 PlayRun FindPlayer(const std::string& id) {
+    // By rote: repeats one sequence of actions during the whole run. By script: makes a single ramen.
     constexpr std::string_view ByRote = "-by-rote", ByScript = "-by-script";
     const auto requireWithout = [&](std::string_view suffix) {
         return Truck0SimulationAgentRegistry::Require(id.substr(0, id.size() - suffix.size()));

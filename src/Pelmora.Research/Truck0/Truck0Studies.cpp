@@ -24,7 +24,7 @@ namespace {
 constexpr std::string_view Variant = "game.";  // begins the names of variants of the game's balance
 
 Truck OwnedTruck(const RunChoice& choice) {
-    return Truck(*Truck0ShopCatalog::Today(), choice.PurchasedItemIds);
+    return Truck(*Truck0ShopCatalog::Newest(), choice.PurchasedItemIds);
 }
 
 Run Begin(const RunChoice& choice, Fixture fixture, Truck truck) {
@@ -51,7 +51,7 @@ bool HasWholeKitchen(const Fixture& fixture) {
 
 // Starts a run with the equipment and ingredients that `fixture` contains, and with all decorations.
 Run BeginEquipped(const RunChoice& choice, Fixture fixture) {
-    const auto& shop = *Truck0ShopCatalog::Today();
+    const auto& shop = *Truck0ShopCatalog::Newest();
     Truck truck(shop, DecorationsOf(shop));
     truck.TeaSetTier = HasWholeKitchen(fixture);
     if (const auto& recipes = fixture.RecipeLoadout()) truck.RecipeLoadout = recipes;
@@ -136,7 +136,7 @@ std::string WriteFigures(const RunChoice& choice) {
 }
 
 Study Open(const RunChoice& choice) {
-    const auto& shop = *Truck0ShopCatalog::Today();
+    const auto& shop = *Truck0ShopCatalog::Newest();
     if (!choice.HasDocument()) return {"", shop};
     if (PlaytestEvidence::IsIn(choice.Document)) {
         const auto scenario = PlaytestEvidence::FindScenario(choice);

@@ -53,7 +53,7 @@ OrderElementSalePriceTable ReadPrices(std::string_view text) {
 
 // Returns the truck with the older rules of version 1, 2 or 3.
 Truck1Loadout Old(std::span<const std::string> purchasedItemIds, int version) {
-    Truck1LoadoutFields truck = Truck1ShopCatalog::Today()->Resolve(
+    Truck1LoadoutFields truck = Truck1ShopCatalog::Newest()->Resolve(
         purchasedItemIds, {.PatienceMilliseconds = 15'000, .ArrivalIntervalMilliseconds = 7500});
     const Truck1LoadoutFields defaults;
     truck.CompletedOrderBaseScoreUnits = defaults.CompletedOrderBaseScoreUnits;
@@ -73,7 +73,7 @@ std::optional<Truck1Loadout> FindTruck(const RunChoice& choice) {
     const std::string_view balance = choice.Balance;
     const auto& items = choice.PurchasedItemIds;
     if (choice.HasDocument()) {
-        Truck1LoadoutFields truck = Truck1ShopCatalog::Today()->Resolve(items);
+        Truck1LoadoutFields truck = Truck1ShopCatalog::Newest()->Resolve(items);
         truck.Prices = ReadPrices(choice.Document);
         return truck;
     }
@@ -89,10 +89,10 @@ std::optional<Truck1Loadout> FindTruck(const RunChoice& choice) {
         return figures;
     };
     if (const auto pace = read("ap"))  // such as "a5000.p12000"
-        return Truck1ShopCatalog::Today()->Resolve(items,
+        return Truck1ShopCatalog::Newest()->Resolve(items,
             {.PatienceMilliseconds = static_cast<std::int64_t>(pace->back()),
                 .ArrivalIntervalMilliseconds = static_cast<std::int64_t>(pace->front())});
-    Truck1LoadoutFields truck = Truck1ShopCatalog::Today()->Resolve(items);
+    Truck1LoadoutFields truck = Truck1ShopCatalog::Newest()->Resolve(items);
     if (const auto share = read("s")) {  // such as "s700"
         truck.SoftserveOrderPermille = static_cast<std::int32_t>(share->front());
         return truck;
@@ -120,7 +120,7 @@ std::string WriteFigures(const RunChoice& choice) {
 }
 
 Study Open(const RunChoice& choice) {
-    return {choice.HasDocument() ? WritePrices(ReadPrices(choice.Document)) : "", *Truck1ShopCatalog::Today()};
+    return {choice.HasDocument() ? WritePrices(ReadPrices(choice.Document)) : "", *Truck1ShopCatalog::Newest()};
 }
 
 }  // namespace Pelmora::Research::Truck1Studies

@@ -103,7 +103,7 @@ Study OpenStudy(const RunChoice& choice) {
         return {profile.ExportJson(), *profile.Catalog(), profile.Subject()};
     }
     const bool isOld = choice.Balance == "game.v2";
-    return {"", *(isOld ? Truck2ShopCatalog::Tables()[0] : Truck2ShopCatalog::Today())};
+    return {"", *(isOld ? Truck2ShopCatalog::Tables()[0] : Truck2ShopCatalog::Newest())};
 }
 
 }  // namespace

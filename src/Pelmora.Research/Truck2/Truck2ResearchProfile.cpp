@@ -13,7 +13,7 @@ using Core::Domain::ConservedTripletArrivalSequence;
 namespace {
 
 std::shared_ptr<const Truck2ShopCatalog> CatalogOf(const BurgerRuntimeParameters& parameters) {
-    return parameters.LegacyEconomy ? Truck2ShopCatalog::Tables()[0] : Truck2ShopCatalog::Today();
+    return parameters.LegacyEconomy ? Truck2ShopCatalog::Tables()[0] : Truck2ShopCatalog::Newest();
 }
 
 constexpr std::string_view Waves = ConservedTripletArrivalSequence::PolicyVersion;

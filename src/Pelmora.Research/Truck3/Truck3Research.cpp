@@ -49,7 +49,7 @@ Truck3ResearchProfile StudyOf(const RunChoice& choice) {
 constexpr NamedOption Balances[] = {{"FILE.json", "a file from \"figures\""}};
 
 Study OpenStudy(const RunChoice& choice) {
-    const auto& shop = *Truck3ShopCatalog::Today();
+    const auto& shop = *Truck3ShopCatalog::Newest();
     if (!choice.HasDocument()) return {"", shop};
     constexpr bool WasEdited = true;
     const auto profile = Truck3ResearchProfile::ImportJson(choice.Document, WasEdited);

@@ -10,11 +10,11 @@ using namespace Truck3::Domain;
 
 Truck3ResearchProfile::Truck3ResearchProfile(ResearchSubject who, CakeRuntimeParameters figures)
     : subject(std::move(who)), parameters(std::move(figures)),
-      loadout(Truck3ShopCatalog::Today()->Resolve(subject.PurchasedItemIds, parameters)),
-      fingerprint(Platform::Sha256Hex(subject.Canonical(Schema, Truck3ShopCatalog::Today()->Fingerprint(),
-          Truck3ShopCatalog::Today()->SourceSha256(), parameters.Canonical()))) {
+      loadout(Truck3ShopCatalog::Newest()->Resolve(subject.PurchasedItemIds, parameters)),
+      fingerprint(Platform::Sha256Hex(subject.Canonical(Schema, Truck3ShopCatalog::Newest()->Fingerprint(),
+          Truck3ShopCatalog::Newest()->SourceSha256(), parameters.Canonical()))) {
     for (const auto& itemId : subject.PurchasedItemIds)
-        if (Truck3ShopCatalog::Today()->Require(itemId).AvailableAtLevel > subject.Level)
+        if (Truck3ShopCatalog::Newest()->Require(itemId).AvailableAtLevel > subject.Level)
             throw Platform::ArgumentException(
                 "Purchased items are unavailable at this research level.", "purchasedItemIds");
 }
@@ -27,8 +27,8 @@ std::unique_ptr<Core::Domain::TruckRun> Truck3ResearchProfile::CreateRun(std::st
 std::string Truck3ResearchProfile::ExportJson() const {
     return ResearchDocument::Write({
         {"schema", Schema},
-        {"catalogFingerprint", Truck3ShopCatalog::Today()->Fingerprint()},
-        {"sourceCsvSha256", Truck3ShopCatalog::Today()->SourceSha256()},
+        {"catalogFingerprint", Truck3ShopCatalog::Newest()->Fingerprint()},
+        {"sourceCsvSha256", Truck3ShopCatalog::Newest()->SourceSha256()},
         {"arrivalPolicy", Core::Domain::ConservedTripletArrivalSequence::RandomSizedPolicyVersion},
         {"drinkAddonPolicy", CakePolicies::DrinkAddons},
         {"cupUpgradePolicy", CakePolicies::CupUpgrade},

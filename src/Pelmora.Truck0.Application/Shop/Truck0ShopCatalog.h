@@ -18,7 +18,7 @@ public:
     Truck0ShopCatalog(const Core::Application::ShopTableName& name, Shelf shelf);
 
     static const Core::Domain::TablesOf<Truck0ShopCatalog>& Tables();
-    static std::shared_ptr<const Truck0ShopCatalog> Today() { return Tables().Today(); }
+    static std::shared_ptr<const Truck0ShopCatalog> Newest() { return Tables().Newest(); }
     // Returns the catalog with this fingerprint, which may be an older one. Throws if the fingerprint is unknown.
     static std::shared_ptr<const Truck0ShopCatalog> CreateForEvidenceFingerprint(std::string_view fingerprint);
 

@@ -142,7 +142,7 @@ std::int64_t BaseRamenDynamicArrivalFixture::SampleNextIntervalMilliseconds(
             return DeterministicErlangIntervalSampler::SampleMilliseconds(arrivalRandom, ErlangShape,
                 GetMeanIntervalMilliseconds(sessionTimeMilliseconds), MinimumIntervalMilliseconds,
                 MaximumIntervalMilliseconds);
-        case ConservedTripletWave: break;
+        case ConservedTripletWave: break;  // for customers in waves, the caller must use CreateIntervalSequence()
     }
     throw Platform::InvalidOperationException("Conserved triplet arrivals require a per-run interval sequence.");
 }

@@ -22,7 +22,7 @@ public:
     Truck1ShopCatalog(const Core::Application::ShopTableName& name, Shelf shelf);
 
     static const Core::Domain::TablesOf<Truck1ShopCatalog>& Tables();
-    static std::shared_ptr<const Truck1ShopCatalog> Today() { return Tables().Today(); }
+    static std::shared_ptr<const Truck1ShopCatalog> Newest() { return Tables().Newest(); }
 
     // Returns the setup of a run for a truck with these purchases. The ids may be in any order and repeated. Throws if
     // an id is unknown or its prerequisite is missing.

@@ -264,7 +264,7 @@ void Truck1GameplayRules::Arrive(const std::string&, Effects& effects) {
 
 void Truck1GameplayRules::BeginWaiting(const std::string& customerId, Effects& effects) {
     auto& customer = RequireCustomer(customerId);
-    // The customer is still walking if a position nearer the front became free during the walk.
+    // If the queue moves up during the walk, the customer walks farther and arrives later.
     if (const auto arrival = customer.ArrivalTimeline.ArrivalAtMilliseconds(); Now() < arrival)
         return effects.Schedule(arrival, Arrival, "truck1.customer.waiting", customerId);
     customer.State = Waiting;

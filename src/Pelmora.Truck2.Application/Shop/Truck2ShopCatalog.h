@@ -16,7 +16,7 @@ public:
     Truck2ShopCatalog(const Core::Application::ShopTableName& name, Shelf shelf);
 
     static const Core::Domain::TablesOf<Truck2ShopCatalog>& Tables();
-    static std::shared_ptr<const Truck2ShopCatalog> Today() { return Tables().Today(); }
+    static std::shared_ptr<const Truck2ShopCatalog> Newest() { return Tables().Newest(); }
 
     std::string_view CanonicalOwnedItemId(std::string_view itemId) const override;
 

@@ -16,7 +16,7 @@ public:
     Truck3ShopCatalog(const Core::Application::ShopTableName& name, Shelf shelf);
 
     static const Core::Domain::TablesOf<Truck3ShopCatalog>& Tables();
-    static std::shared_ptr<const Truck3ShopCatalog> Today() { return Tables().Today(); }
+    static std::shared_ptr<const Truck3ShopCatalog> Newest() { return Tables().Newest(); }
 
     // Returns the setup of a run for a truck with these purchases. Throws if an item is unknown or another item that it
     // requires is missing.

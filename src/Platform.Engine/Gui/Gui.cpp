@@ -185,7 +185,7 @@ bool BackButton(std::string_view id, const Rect& area) {
     if (RequireEvent().Type != EventType::Back) return Button(id, area, ButtonKind::Back);
     if (!state.enabled || !presses.Accepts(ButtonKind::Plain)) return false;
     Use();
-    // If Escape opens a popup, Escape can close that popup after 0.5 seconds. With `true`, only after 0.85 seconds.
+    // Escape can close a popup 0.5 seconds after Escape has opened it. If this were true, after 0.85 seconds.
     constexpr bool LeadsBack = false;
     presses.RecordAction(EscapeKey, LeadsBack);
     return true;

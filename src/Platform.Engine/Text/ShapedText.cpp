@@ -300,7 +300,7 @@ TextLines::Row TextLines::TakeEven(std::size_t begin, int fontSize, float width)
     const auto [lines, length] = measureRest(begin);
     const float average = length / static_cast<float>(lines);
     float leastPenalty = AnyWidth;
-    std::size_t lastEnd = Text->Glyphs.size();
+    std::size_t lastEnd = Text->Glyphs.size();  // end of the previous, longer line that was tried
     // Tries shorter lines, so that all lines become about equally long. The paragraph must not get more lines.
     // Stops at a line that cannot get any shorter, such as a single letter.
     Row row = best;

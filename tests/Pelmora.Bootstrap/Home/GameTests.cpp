@@ -131,7 +131,7 @@ TEST_F(GameTests, DailyGemsArePaidOnceEvenIfTheDateGoesBack) {
     const auto services = Platform::OnlineServices::Open(folder.Folder);
     const char* const days[] = {
         "0", "86400000", "0", "172800000"};  // the date in ms from today: today, tomorrow, today again, in two days
-    const auto gem = Core::Domain::DailyRewardTasks::Today()->Definitions[0].RewardGems;
+    const auto gem = Core::Domain::DailyRewardTasks::Newest()->Definitions[0].RewardGems;
     const std::string gems[] = {
         std::to_string(gem), std::to_string(2 * gem), std::to_string(2 * gem), std::to_string(3 * gem)};
     for (int visit = 0; visit < 4; ++visit) {
@@ -203,7 +203,7 @@ TEST_F(GameTests, AnOpenDailyPageShowsTheNewDayAfterMidnight) {
     ForgetDay();
     ASSERT_TRUE(game.Press("daily.claim.0"));
     ASSERT_TRUE(game.WaitUntil([&] { return game.Shows("home.play") || !game.WorldStage::Press("daily.back"); }));
-    const auto gem = Core::Domain::DailyRewardTasks::Today()->Definitions[0].RewardGems;
+    const auto gem = Core::Domain::DailyRewardTasks::Newest()->Definitions[0].RewardGems;
     EXPECT_TRUE(game.WaitForText("wallet.gem.value", std::to_string(2 * gem)));
     EXPECT_EQ(log, std::vector<std::string>{});
 }
@@ -227,7 +227,7 @@ TEST_F(GameTests, ALocationIsPaidOnceDespiteDiskFailuresAndAClosedWindow) {
     save.BuyEverything();
     const auto coins = [&] { return save.Wallet().CoinBalance; };
     const auto before = coins();
-    const auto& places = Core::Domain::TravelCatalog::Today()->Locations();
+    const auto& places = Core::Domain::TravelCatalog::Newest()->Locations();
     {
         GameStage game(save.Folder.Folder);
         ASSERT_TRUE(game.Press("home.travel"));
@@ -305,7 +305,7 @@ TEST_F(GameTests, TheFirstGiftIsOfferedAtEveryVisitAndPaidOnce) {
         // This block ends here, which closes the game while the gift is being saved.
     }
     GameStage game(folder.Folder);
-    EXPECT_TRUE(game.WaitForText("wallet.coin.value", std::to_string(Core::Domain::FirstHomeGift::Today()->Coins)));
+    EXPECT_TRUE(game.WaitForText("wallet.coin.value", std::to_string(Core::Domain::FirstHomeGift::Newest()->Coins)));
     game.Wait(0.3);
     EXPECT_FALSE(game.Shows("firstgift.body"));
     EXPECT_EQ(log, std::vector<std::string>{});
@@ -426,7 +426,7 @@ TEST_F(GameTests, WithoutOnlineServicesEverythingElseWorks) {
     PlayerServices::Project().reset();
     Integrations::SaveFolder other;
     const auto player = Await(PlayerServices::CreateAsync(other.Folder));
-    // The player has asked to delete an account. Without online services, the game must leave this request unanswered.
+    // The player has asked to delete an account. The game must work although no online service can do this now.
     const auto last = Await(PlayerServices::CreateAsync(folder.Folder));
     Await(AccountDeletion::NoteAsync(last->Repository, last->InstallId, AccountDeletion{"player", ""}));
     GameStage game(folder.Folder);

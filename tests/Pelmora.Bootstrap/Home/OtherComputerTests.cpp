@@ -68,7 +68,7 @@ TEST_F(OtherComputerTests, HomeStaysUsableAfterTheReturnToAnOlderSave) {
     ASSERT_TRUE(game.WaitUntil([&] { return player->Ads->Permission->Allows(AdFormat::Rewarded); }));
     const auto paid = player->Ads->PostGame->RequestRewardedAsync("truck0", "run", {});
     ASSERT_TRUE(game.Press("services.card.close"));
-    const auto reward = Core::Domain::PostGameRewardPolicy::Today()->Coins(100);
+    const auto reward = Core::Domain::PostGameRewardPolicy::Newest()->Coins(100);
     ASSERT_TRUE(game.WaitForText("wallet.coin.value", std::to_string(100 + reward)));
     folder.Put(folder.Store->PrimaryPath(), before.c_str());
     ASSERT_TRUE(game.WaitForText("wallet.coin.value", "100"));

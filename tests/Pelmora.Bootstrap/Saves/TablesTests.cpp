@@ -79,7 +79,7 @@ TEST(TablesTests, TablesUsedInSavesNeverChange) {
 }
 
 TEST(TablesTests, ALocationNeverChangesItsIndex) {
-    const auto& today = *Core::Domain::TravelCatalog::Today();
+    const auto& today = *Core::Domain::TravelCatalog::Newest();
     for (const auto& table : Core::Domain::TravelCatalog::Tables())
         for (const auto& place : table->Locations())
             EXPECT_EQ(today.Require(place.LocationIndex).StableId, place.StableId);

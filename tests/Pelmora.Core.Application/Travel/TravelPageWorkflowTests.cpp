@@ -23,7 +23,7 @@ struct Ledger final : ITravelLedger {
 
     Task<TravelLedgerSnapshot> LoadTravelAsync(Platform::CancellationToken) override {
         if (!Works) throw IOException("away");
-        co_return TravelLedgerSnapshot{Domain::TravelTransitionRules::Start(Domain::TravelCatalog::Today(), true),
+        co_return TravelLedgerSnapshot{Domain::TravelTransitionRules::Start(Domain::TravelCatalog::Newest(), true),
             Revision, WalletSnapshot(9, 0, 0, 0)};
     }
     Task<TravelLedgerResult> UnlockTravelLocationAsync(std::string operationId, std::int64_t travelRevision,

@@ -57,7 +57,7 @@ void Add(Core::Domain::TablesOf<Table>& tables, std::shared_ptr<const Table> nex
 // Returns a copy of the newest table of, for example, daily tasks. The copy has a new id, and the test may change it.
 template <class Table>
 std::shared_ptr<Table> Next(const Core::Domain::TablesOf<Table>& tables) {
-    auto next = std::make_shared<Table>(*tables.Today());
+    auto next = std::make_shared<Table>(*tables.Newest());
     next->Id += ".next";
     return next;
 }
@@ -77,7 +77,7 @@ struct Updates : LedgerFixture {
             truck = TruckContent(truck.Registration, tables);
         }
 
-        const auto& travel = *Game.Locations.Today();
+        const auto& travel = *Game.Locations.Newest();
         auto locations = travel.Locations();
         const auto count = static_cast<std::int32_t>(locations.size());
         locations[1].UnlockPriceCoins += 1000;
@@ -112,7 +112,7 @@ struct Updates : LedgerFixture {
         Save = std::make_shared<Store>(TextOf(*Save));
         Ledger = Open(Save, Game);
     }
-    DailyRewardSourceContext Today() const { return {Day(Date), Day(Date)}; }
+    DailyRewardSourceContext Newest() const { return {Day(Date), Day(Date)}; }
     std::string Date = "2026-03-01";
 
     void GetReady(const TruckContent& truck) {
@@ -128,7 +128,7 @@ struct Updates : LedgerFixture {
         for (const auto& itemId : truck.Catalog->ItemIds())
             if (std::ranges::find(owned, itemId) == owned.end())
                 EXPECT_EQ(Await(Ledger.PurchaseAsync(Id(), Load().LedgerRevision, truck.Registration.TruckId, itemId,
-                                    truck.Catalog->Fingerprint(), Today()))
+                                    truck.Catalog->Fingerprint(), Newest()))
                               .Outcome,
                     Outcome::Applied)
                     << itemId;
@@ -146,7 +146,7 @@ struct Updates : LedgerFixture {
         const auto progress = ProgressOf(truckId);
         const auto run = Await(Ledger.CaptureTravelRunAsync(truckId, Id()));
         EXPECT_EQ(Await(Ledger.ApplySettlementAsync(run.RunId, Await(progress->LoadAsync()).ProgressRevision,
-                            Load().LedgerRevision, truckId, 3, 100, Today(), run))
+                            Load().LedgerRevision, truckId, 3, 100, Newest(), run))
                       .Status,
             Status::Applied);
         return run.RunId;
@@ -234,7 +234,7 @@ TEST_F(Updates, KeepRewardsAndTheCountOfRunsSinceTheLastAd) {
         const auto round = Play("truck0");
         const auto wallet = Load();
         const VerifiedPostGameRewardProof proof(Id(), round, "truck0", "test");
-        return Await(Ledger.CreditVerifiedPostGameRewardAsync(wallet.LedgerRevision, proof, Today()))
+        return Await(Ledger.CreditVerifiedPostGameRewardAsync(wallet.LedgerRevision, proof, Newest()))
                    .Snapshot.CoinBalance -
             wallet.CoinBalance;
     };

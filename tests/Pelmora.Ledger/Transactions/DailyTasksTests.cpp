@@ -59,7 +59,7 @@ TEST_F(LedgerFixture, PaysDailyTasksOnceEvenIfTheClockIsSetBack) {
     EXPECT_EQ(Await(Open(std::make_shared<Store>(TextOf(*Save))).LoadAsync()).GemBalance, 4);
 }
 
-TEST_F(LedgerFixture, TellsWhetherAnInterruptedClaimOrCheckInWasSaved) {
+TEST_F(LedgerFixture, TellsWhetherADailyCheckInOrRewardWasSaved) {
     using enum DailyPageRecoveryOutcome;
     const auto outcome = [&](std::optional<DailyRewardTaskId> task, std::int64_t seenRevision) {
         return Await(Ledger.ResolveDailyPageOperationAsync(*Day().Day, task, seenRevision)).Outcome;

@@ -8,7 +8,7 @@ using Core::Application::CloudConflictChoice;
 
 CloudSaveCard Save(std::int64_t coins, std::map<std::string, std::int32_t> trucks, std::int64_t days) {
     constexpr bool SharedLocationDays = true;
-    const auto catalog = Core::Domain::TravelCatalog::Today();
+    const auto catalog = Core::Domain::TravelCatalog::Newest();
     std::vector<Core::Domain::TravelTruckProgress> journeys;
     for (const auto& [truck, level] : trucks)
         journeys.push_back({truck, 0, {{*catalog, 0, truck == "truck0" ? days : 3}}});

@@ -11,7 +11,7 @@ using Core::Domain::TravelRunContext;
 
 // A run on the truck's first day in the woodland, which unlocks a customer and a background.
 std::shared_ptr<const TravelRunContext> FirstDay(const std::string& run) {
-    return std::make_shared<const TravelRunContext>(*Core::Domain::TravelCatalog::Today(), run, "truck0", 1, 1);
+    return std::make_shared<const TravelRunContext>(*Core::Domain::TravelCatalog::Newest(), run, "truck0", 1, 1);
 }
 
 TEST(GameplayUnlockPopupTests, ShowsEachUnlockOnceAndBlocksTheScreen) {

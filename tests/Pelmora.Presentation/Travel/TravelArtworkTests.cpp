@@ -10,7 +10,7 @@ namespace {
 TEST(TravelPageArtworkTests, PicturesHaveTheExpectedSizes) {
     // Each location has 46 pictures: a preview, five backgrounds with an icon each, and five customers with seven
     // pictures each. 19 more pictures belong to no location.
-    EXPECT_EQ(Sizes().Entries().size(), 19 + 46 * Core::Domain::TravelCatalog::Today()->Locations().size());
+    EXPECT_EQ(Sizes().Entries().size(), 19 + 46 * Core::Domain::TravelCatalog::Newest()->Locations().size());
     EXPECT_EQ(Sizes().Problems(), std::vector<std::string>{});
 }
 

@@ -9,7 +9,7 @@ namespace {
 class TravelPageTests : public testing::Test {
 protected:
     TravelPageTests() {
-        const auto& locations = Core::Domain::TravelCatalog::Today()->Locations();
+        const auto& locations = Core::Domain::TravelCatalog::Newest()->Locations();
         travel.Cards = {{.Location = locations[0], .Unlocked = true, .Current = true, .VisitDays = 1},
             {.Location = locations[1], .HasEligibleTruck = true}};
     }

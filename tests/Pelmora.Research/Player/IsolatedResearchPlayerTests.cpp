@@ -190,7 +190,7 @@ TEST_F(ResearchPlayers, FailedDailyClaimPaysOnceAfterARetry) {
         Await(page->RetryAsync());
         EXPECT_EQ(page->Phase(), retriesInTime ? DailyRewardPagePhase::Ready : DailyRewardPagePhase::Unavailable);
         EXPECT_EQ(Wallet(player).GemBalance,
-            start.GemBalance + gems * Core::Domain::DailyRewardTasks::Today()->Definitions[0].RewardGems);
+            start.GemBalance + gems * Core::Domain::DailyRewardTasks::Newest()->Definitions[0].RewardGems);
         EXPECT_EQ(DisposalFailure(player), "none");
     }
 }

@@ -37,7 +37,7 @@ TEST(Career, PaymentsAndPurchasesAgreeWithTheLedger) {
 TEST(Career, PaysGemsForDailyTasks) {
     using Task = Core::Domain::DailyRewardTaskId;
     const auto& truck = Trucks::Require("truck1");
-    const auto& tasks = *Core::Domain::DailyRewardTasks::Today();
+    const auto& tasks = *Core::Domain::DailyRewardTasks::Newest();
     const auto gemsOf = [&](std::int32_t adPercent) {
         const auto career = PlayCareer(truck, Casual(truck, 1), {.Runs = 30, .AdPercent = adPercent});
         for (const auto& run : career) EXPECT_EQ(run.AdCoins.has_value(), adPercent > 0 && run.Stars > 0);

@@ -31,14 +31,14 @@ TEST(Truck0EarlyBalanceCandidate, GivesItsTimesAndPenaltyToTheRun) {
         "dynamic-addon-permille=addon0:500,addon1:200,addon2:200,addon3:200;dynamic-tea-permille=300;dynamic-tea-"
         "revenue=2");
 
-    const Truck0ShopGameplayLoadout loadout(*Truck0ShopCatalog::Today(), {});
+    const Truck0ShopGameplayLoadout loadout(*Truck0ShopCatalog::Newest(), {});
     EXPECT_EQ(candidate.CreateFixture(5000, loadout).DynamicArrival()->DemandRevenueCoins, 3);
     EXPECT_THROW(candidate.CreateFixture(120000), Platform::ArgumentOutOfRangeException);
     EXPECT_THROW(Truck0EarlyBalanceCandidate("x", 5, 1, 9000, 22000, 20), Platform::ArgumentException);
 }
 
 TEST(Truck0RepresentativePlaytestScenario, RunUsesTheBalanceOfItsLevelRange) {
-    const auto catalog = Truck0ShopCatalog::Today();
+    const auto catalog = Truck0ShopCatalog::Newest();
     const Truck0RepresentativePlaytestBand band(
         "band", 6, 99, "integer-uniform-inclusive", {7500, 7500, 7500, 20'000, 20}, 1500, 2000, 0, 0);
     const Truck0RepresentativePlaytestScenario scenario(50, band,

@@ -37,7 +37,7 @@ struct LevelStudy {
         {"activationEligible", false}, {"selectedBands", JsonValue::Array()}});
     JsonValue Ownership = JsonValue::Object({{"schemaVersion", "truck0-ownership-journey.v1"},
         {"status", "candidate-evidence-not-approval"}, {"evidenceHash", "ownership"}, {"parentEvidenceHash", "parent"},
-        {"activationEligible", false}, {"catalogFingerprint", Truck0ShopCatalog::Today()->Fingerprint()},
+        {"activationEligible", false}, {"catalogFingerprint", Truck0ShopCatalog::Newest()->Fingerprint()},
         {"strategies",
             JsonValue::Array({JsonValue::Object({{"strategyId", "hoarder"}}),
                 JsonValue::Object({{"strategyId", "balanced"},
@@ -102,7 +102,7 @@ struct PostCapStudy {
         return Truck0PostCapPlaytestManifest::Parse(
             {"candidate", Sign(Discovery), Sign(Confirmation), Sign(Holdout), Sign(LongRun), "adjusted", "remarks"},
             std::make_shared<const Truck0ShopGameplayLoadout>(
-                *Truck0ShopCatalog::Today(), std::span<const std::string>()));
+                *Truck0ShopCatalog::Newest(), std::span<const std::string>()));
     }
 };
 

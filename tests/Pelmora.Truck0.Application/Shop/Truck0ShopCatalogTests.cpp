@@ -8,7 +8,7 @@
 namespace Pelmora::Truck0::Application {
 
 TEST(Truck0ShopCatalog, ItemDescriptionsEqualTheEnglishTextsInTheShop) {
-    for (const auto& item : Truck0ShopCatalog::Today()->Items())
+    for (const auto& item : Truck0ShopCatalog::Newest()->Items())
         EXPECT_EQ(Core::Application::EnglishText("shop.item." + item.ItemId + ".description"), item.Description);
 }
 
@@ -26,7 +26,7 @@ TEST(Truck0ShopCatalog, FindsOldPriceListsByFingerprint) {
 
 TEST(Truck0ShopCatalog, RefusesRepeatedOrMisorderedItems) {
     const auto refusal = [](auto change) {
-        auto items = Truck0ShopCatalog::Today()->Items();
+        auto items = Truck0ShopCatalog::Newest()->Items();
         change(items);
         try {
             Truck0ShopCatalog({"test"}, items);

@@ -26,7 +26,7 @@ Truck1Loadout TruckWith(std::vector<std::string> items) {
 }  // namespace
 
 TEST(Truck1ShopCatalog, ItemDescriptionsEqualTheEnglishTextsInTheShop) {
-    for (const auto& item : Truck1ShopCatalog::Today()->Items())
+    for (const auto& item : Truck1ShopCatalog::Newest()->Items())
         EXPECT_EQ(Core::Application::EnglishText("truck1.shop." + item.ItemId + ".description"), item.Description);
 }
 

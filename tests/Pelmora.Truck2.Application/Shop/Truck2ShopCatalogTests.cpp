@@ -8,13 +8,13 @@
 namespace Pelmora::Truck2::Application {
 
 TEST(Truck2ShopCatalog, ItemDescriptionsEqualTheEnglishTextsInTheShop) {
-    const auto catalog = Truck2ShopCatalog::Today();
+    const auto catalog = Truck2ShopCatalog::Newest();
     for (const auto& item : catalog->Items())
         EXPECT_EQ(Core::Application::EnglishText(catalog->DescriptionKey(item.ItemId)), item.Description);
 }
 
 TEST(Truck2ShopCatalog, AcceptsToppingsFromTheFirstPriceList) {
-    const auto catalog = Truck2ShopCatalog::Today();
+    const auto catalog = Truck2ShopCatalog::Newest();
     EXPECT_EQ(catalog->CanonicalOwnedItemId("e2"), "e2-0");
     EXPECT_EQ(catalog->Require("e5").ItemId, "e5-0");
     EXPECT_EQ(Truck2ShopCatalog::Tables()[0]->Require("e5").Price, 7);
