@@ -42,7 +42,8 @@ CloudQuestion Newcomer() {
         std::make_shared<const TravelProgressState>(catalog, std::vector<std::int32_t>{0},
             std::vector<Core::Domain::TravelTruckProgress>(), std::vector<Core::Domain::TravelRunReceipt>(),
             SharedLocationDays)};
-    return {.Local = Card(12'480, 35, 38, 21),
+    constexpr std::int32_t Coins = 12'480, Gems = 35, Level = 38, Days = 21;
+    return {.Local = Card(Coins, Gems, Level, Days),
         .Cloud = {.Progress = nothing, .SavedAt = std::nullopt, .IsSave = false},
         .TruckIds = {"truck0", "truck1", "truck2"},
         .Owner = LocalizedTextRendering::ResolveFormatted("services.signIn.player", {"1"}),

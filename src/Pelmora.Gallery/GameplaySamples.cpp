@@ -61,7 +61,8 @@ private:
             if (now < reactsAt) ++slot;
         }
         line.Update(now, customers);
-        line.DrawBodies(screen, nullptr);
+        constexpr const Core::Domain::TravelRunContext* NoTravel = nullptr;
+        line.DrawBodies(screen, NoTravel);
         constexpr bool IsDelivered = true;  // draws a tick instead of a dish
         for (const auto& customer : customers)
             if (customer.Mood == Mood::Waiting) line.DrawOrder(screen, customer).Place(0, {}, IsDelivered);

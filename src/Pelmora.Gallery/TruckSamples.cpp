@@ -54,7 +54,7 @@ private:
 class PlayableTruck : public std::enable_shared_from_this<PlayableTruck> {
 public:
     PlayableTruck(const Research::TruckResearch& played, RunChoice first)
-        : truck(played), choice(std::move(first)), player(truck.Truck.Content, choice.Level, OwnedAtFirst()),
+        : truck(played), choice(std::move(first)), player(truck.Truck.Content, choice.Level, ChosenItems()),
           ownedAtFirst(player.Wallet().PurchasedItemIds) {
         // The player can buy items only if the chosen game balance does not fix the player's items and uses today's
         // shop.
@@ -94,7 +94,7 @@ public:
     }
 
 private:
-    std::vector<std::string> OwnedAtFirst() const {
+    std::vector<std::string> ChosenItems() const {
         if (!choice.DecidesItems()) return choice.PurchasedItemIds;
         // If the balance does not list the player's items, the player owns all decorations.
         const auto study = truck.OpenStudy(choice);
@@ -109,9 +109,9 @@ private:
         if (truck.CountsTries(choice)) {
             // Each failed try at a level raises the seed by 1. The first try at a level has the seed 1; at the level
             // with which the program starts, it has the seed from the option --seed.
-            const bool hasPassed = next.Level != choice.Level || progress.EndlessRunIndex > 0;
-            next.Passed += progress.EndlessRunIndex;
-            next.Seed = progress.AttemptIndex + (hasPassed ? 1 : choice.Seed);
+            const bool isAtFirstLevel = next.Level == choice.Level && progress.EndlessRunIndex == 0;
+            next.Seed = progress.AttemptIndex + (isAtFirstLevel ? choice.Seed : 1);
+            next.Passed += progress.EndlessRunIndex;  // how often the player has passed level 99
         } else {
             next.Seed += runs++;  // different customers in each run
         }

@@ -236,8 +236,9 @@ int Run(const Options& options) {
     auto& world = Platform::World::Current();
     world.Register("gallery", [&](Platform::World& scene) {
         auto& object = scene.Create("stand");
-        const auto& stand = object.Add<Stand>(true, std::move(sample), options);
-        if (hasToSave) object.Add<Camera>(true, stand, options, isDone);
+        constexpr bool Enabled = true;
+        const auto& stand = object.Add<Stand>(Enabled, std::move(sample), options);
+        if (hasToSave) object.Add<Camera>(Enabled, stand, options, isDone);
     });
     const auto& safe = options.Safe;
     Platform::Phone::SetInsets(safe[0], safe[1], safe[2], safe[3]);

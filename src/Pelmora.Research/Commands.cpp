@@ -115,7 +115,7 @@ std::string TitleOf(const TruckResearch& truck, const RunChoice& run) {
 
 // Returns the earlier output in the --before file; empty without that option. The caller must read it before the long
 // simulation, so that a wrong file is refused at once.
-std::string ReadBefore(const CommandLine& line) {
+std::string ReadEarlierOutput(const CommandLine& line) {
     const auto file = line.Find("before");
     if (!file) return "";
     auto figures = ReadFile(*file);
@@ -135,11 +135,11 @@ void PrintTable(const TruckResearch& truck, const std::string& table, std::size_
         return row.substr(0, end);
     };
     // `before` may have the tables of several trucks: keep only this truck's.
-    const auto title = std::min(before.find('(' + truck.Id() + ')'), before.size());
-    if (!before.empty() && title == before.size())
+    const auto tableBegin = std::min(before.find('(' + truck.Id() + ')'), before.size());
+    if (!before.empty() && tableBegin == before.size())
         std::cout << "The earlier figures are not of the " << truck.Name << ".\n";
-    const auto nextTitle = before.find("\nThe ", title);
-    before = before.substr(title, nextTitle - title);
+    const auto tableEnd = before.find("\nThe ", tableBegin);
+    before = before.substr(tableBegin, tableEnd - tableBegin);
     const auto rows = Platform::Split(std::string_view(table).substr(0, table.size() - 1), '\n');
     std::size_t newRows = 0;
     for (const auto row : rows) {
@@ -153,7 +153,7 @@ void PrintTable(const TruckResearch& truck, const std::string& table, std::size_
             if (old == row) continue;
             std::string label(Mark);  // printed instead of the row's name, which the row above already shows
             label.resize(std::max(name.size(), Mark.size()), ' ');
-            std::cout << label << old.substr(label.size()) << '\n';
+            std::cout << label << old.substr(std::min(label.size(), old.size())) << '\n';
         }
         newRows += isNew;
     }
@@ -167,7 +167,7 @@ int Commands::Compare(const CommandLine& line) {
     constexpr bool HasSeveralLevels = true;
     const RunOptions options(line, HasSeveralLevels);
     const auto runs = line.FindNumber("runs", RunCounts).value_or(400);
-    const auto before = ReadBefore(line);
+    const auto before = ReadEarlierOutput(line);
     ForTrucks(line, [&](const TruckResearch& truck) {
         const auto run = options.WithNoItems(truck);
         Comparison comparison{truck, ListRows(line, options, truck)};
@@ -199,7 +199,7 @@ int Commands::Items(const CommandLine& line) {
     const auto who = RunOptions(line).WithNoItems(truck);
     if (who.DecidesItems()) throw ArgumentException("The balance " + who.Balance + " says itself what is owned.");
     const auto runs = line.FindNumber("runs", RunCounts).value_or(1000);
-    const auto before = ReadBefore(line);
+    const auto before = ReadEarlierOutput(line);
     const auto values = FindItemValues(truck, who, runs, ShowProgress);
     auto withFirstItem = who;
     withFirstItem.Level = static_cast<std::int32_t>(values.front().Terms.AvailableAtLevel);

@@ -130,7 +130,8 @@ std::string_view Trim(std::string_view text) {
     std::size_t begin = text.size(), end = begin;
     for (auto rest = text; !rest.empty();) {
         const std::size_t at = text.size() - rest.size();
-        if (IsWhiteSpace(TakeCodePoint(rest))) continue;
+        const char32_t character = TakeCodePoint(rest);
+        if (IsWhiteSpace(character)) continue;
         begin = std::min(begin, at);  // start of the first visible character
         end = text.size() - rest.size();  // end of the last visible character so far
     }

@@ -57,7 +57,7 @@ private:
             case SDL_QUIT: return true;
             case SDL_MOUSEMOTION:  // also sent for the first finger on a touch screen
                 pointer = window.Pointer(event.motion.x, event.motion.y);
-                moved = event.motion.state & SDL_BUTTON_LMASK;
+                hasUnsentDrag = event.motion.state & SDL_BUTTON_LMASK;
                 break;
             case SDL_MOUSEBUTTONDOWN:
             case SDL_MOUSEBUTTONUP:
@@ -105,7 +105,7 @@ private:
 
     // Sends all mouse moves since the last event as one drag.
     void SendDrag() {
-        if (std::exchange(moved, false)) Send({.Type = EventType::MouseDrag});
+        if (std::exchange(hasUnsentDrag, false)) Send({.Type = EventType::MouseDrag});
     }
 
     void Send(Event event) {
@@ -116,7 +116,7 @@ private:
     Window& window;
     World& world;
     Vec2 pointer;
-    bool moved = false;
+    bool hasUnsentDrag = false;
     KeyboardGrab keyboardGrab;
     bool isKeyboardTaken = false;
 };

@@ -105,10 +105,11 @@ Window::Window(const EngineOptions& options)
 void Window::Open(const EngineOptions& options) {
     size = {static_cast<int>(options.WindowSize.X), static_cast<int>(options.WindowSize.Y)};
     std::string mode(Normal);
-    const auto last = sizeFile.empty() ? "" : Files::Read(sizeFile);  // none if the game opens for the first time
+    const bool remembersSize = !sizeFile.empty();
+    const auto last = remembersSize ? Files::Read(sizeFile) : std::nullopt;
     std::istringstream(last.value_or("")) >> size.x >> size.y >> mode;
-    // False for a program that does not remember its window's size: it wants exactly the size in `options`.
-    const bool isFirstStart = !last;
+    // A program that does not remember its window's size wants exactly the size in `options`.
+    const bool isFirstStart = remembersSize && !last;
     size = FitScreen({std::max(size.x, LeastSize.x), std::max(size.y, LeastSize.y)}, isFirstStart);
 
     window = SDL_CreateWindow(options.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,

@@ -5,10 +5,10 @@ namespace Platform {
 Task<AdNetwork::Terms> AdNetwork::FetchTermsAsync() const {
     return store->Ask([device = store->Device()](Database& database) {
         const auto answer = database.Find("SELECT wantsAds FROM consents WHERE device = ?", {device});
-        Terms terms;
+        Terms terms;  // by default, the player wants ads
         if (answer) terms.WantsAds = answer == "yes";
         else if (ServiceStore::SimulatedTrouble(database, "ads.ask-first")) terms.WantsAds.reset();
-        // If the player does not want ads, the list of allowed kinds of ads (`Switches`) stays empty.
+        // The list of allowed ads (`Switches`) stays empty if the player wants no ads or if all ads are switched off.
         if (!terms.WantsAds.value_or(false) || ServiceStore::SimulatedTrouble(database, "ads.defaults")) return terms;
         terms.Switches = {"ads_pause_mrec_enabled", "ads_rewarded_enabled", "ads_interstitial_enabled"};
         if (const auto name = ServiceStore::SimulatedTrouble(database, "ads.off")) terms.Switches.erase(*name);

@@ -89,7 +89,7 @@ Task<std::optional<std::string>> CloudItems::LoadByVersionAsync(
     return store->Ask([player = std::move(player), key = std::move(key), version = std::move(version)](
                           Database& database) -> std::optional<std::string> {
         RequireConnection(database);
-        const auto isKnown = [&] {
+        const auto isOrWasCurrent = [&] {
             // In older games, a version was a number: 17 for the 17th change of any item.
             if (const auto number = ParseInteger<std::int64_t>(version)) {
                 const auto last = database.Find("SELECT value FROM facts WHERE name = 'version'");
@@ -101,7 +101,7 @@ Task<std::optional<std::string>> CloudItems::LoadByVersionAsync(
                 {version, player});
             return found.has_value();
         };
-        if (!isKnown()) return std::nullopt;
+        if (!isOrWasCurrent()) return std::nullopt;
         return database.Find("SELECT value FROM items WHERE player = ? AND guard = ? AND key = ?", {player, Open, key});
     });
 }

@@ -40,7 +40,7 @@ void ServiceStore::Repair(bool isRestoredCopy) const {
     Files::Delete(folder / "services.db-journal");
     const bool hasCopy = std::filesystem::exists(copy);
     if (hasCopy) Files::ReplaceKeeping(copy, File(), damaged);
-    else if (isRestoredCopy) Files::Delete(File());  // the copy was damaged, too: Open now creates a new database
+    else if (isRestoredCopy) Files::Delete(File());  // the copy is damaged, too; `damaged` keeps the original file
     else Files::Rename(File(), damaged);
     Files::FlushFolder(folder);
 }

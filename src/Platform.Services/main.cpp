@@ -67,12 +67,13 @@ int Run(const std::vector<std::string>& words) {
     const auto store = std::make_shared<ServiceStore>(hasFolder ? folder : "", "tools");
     const auto command = words.empty() || !hasFolder ? "" : words[0];  // if empty, prints the usage
     const auto count = words.size();
+    constexpr const char* TurnedOff = "";
     if (command == "players" && count == 1) ListPlayers(*store);
     else if (command == "trouble" && count == 1) ListTroubles(*store);
     else if (command == "trouble" && count <= 3) Await(store->MakeTrouble(words[1], count == 3 ? words[2] : "yes"));
-    else if (command == "calm" && count == 2) Await(store->MakeTrouble(words[1], ""));
+    else if (command == "calm" && count == 2) Await(store->MakeTrouble(words[1], TurnedOff));
     else if (command == "calm" && count == 1)
-        for (const auto& trouble : Troubles) Await(store->MakeTrouble(std::string(trouble.Name), ""));
+        for (const auto& trouble : Troubles) Await(store->MakeTrouble(std::string(trouble.Name), TurnedOff));
     else if (command == "grant" && count == 4)
         Await(CloudItems(store).ProtectAsync(FindPlayer(*store, words[1]), words[2], words[3]));
     else {

@@ -29,7 +29,7 @@ Platform::Task<> AdPermission::AnswerAsync(bool wantsAds) {
     unsavedAnswer = wantsAds;
     terms.reset();  // no ads until the ad network has saved the answer
     co_await RefreshAsync();
-    while (unsavedAnswer) {
+    while (unsavedAnswer) {  // RefreshAsync clears the answer once the ad network has saved it
         co_await Platform::MainQueue::Delay(RetryPause);
         co_await RefreshAsync();
     }

@@ -42,7 +42,7 @@ PlayerCloud::PlayerCloud(std::shared_ptr<SaveGameRepository> save, std::string i
       acceptOffer(std::move(acceptOffer)) {}
 
 void PlayerCloud::SignIn() {
-    signInInterruptedRestore = phase == Phase::Opening;
+    isRestoreInterrupted = phase == Phase::Opening;
     phase = Phase::SigningIn;
     attempt = Platform::CancellationSource();
     Platform::Forget(SignInAsync(attempt.Token()), "account");
@@ -76,13 +76,13 @@ void PlayerCloud::CancelSignIn() {
 Task<> PlayerCloud::EndSignInAsync(Sync session) {
     const auto status = Status().Status;
     if (Status().Conflict) co_return;  // the player must first choose which save to keep
-    const bool isReplaced = status == CloudSyncStatus::ReloadRequired;
-    const bool isOwn = isReplaced || co_await session->OwnsSaveAsync();
+    const bool isSaveFromCloud = status == CloudSyncStatus::ReloadRequired;
+    const bool isOwn = isSaveFromCloud || co_await session->OwnsSaveAsync();
     if (session != sync) co_return;  // the session has ended meanwhile
     if (isOwn) {
         const bool hasProblem = !NewsOf(status).empty();  // RunAsync has already told the player about it
         if (!hasProblem) Tell(NewsOf(PlatformSignInStatus::Verified));
-        if (!isReplaced) phase = Phase::Playing;  // otherwise the game must first load the new save
+        if (!isSaveFromCloud) phase = Phase::Playing;  // otherwise the game must first load the new save
     } else {
         if (status == CloudSyncStatus::Pending) Tell("cloud.not-now");
         Platform::Forget(EndAndSignOutAsync(), "account");
@@ -96,11 +96,11 @@ Task<> PlayerCloud::RestoreAsync() {
         if (phase != Phase::Opening) co_return;  // the player has begun to sign in meanwhile
         if (last.Status == PlatformSignInStatus::Failed) co_return;  // the next check tries again
         phase = Phase::Playing;
-        const bool triedToSignIn = std::exchange(signInInterruptedRestore, false);
+        const bool hasNewSignInFailed = std::exchange(isRestoreInterrupted, false);
         if (!last.Account || CloudProgressDocument::OwnerKeyOf(*last.Account) != owner) co_return;
         Begin(last.Account, SessionStart::Continue);
-        // The player has just cancelled a sign-in, but an earlier session continues. A message says so.
-        if (triedToSignIn && news.empty()) Tell(NewsOf(PlatformSignInStatus::Verified));
+        // A new sign-in has failed or was cancelled, but the earlier session continues. A message says so.
+        if (hasNewSignInFailed && news.empty()) Tell(NewsOf(PlatformSignInStatus::Verified));
     } catch (...) {
         Platform::LogFailureOnce("account", std::current_exception());
     }
@@ -108,7 +108,7 @@ Task<> PlayerCloud::RestoreAsync() {
 
 void PlayerCloud::Begin(PlatformAccount next, SessionStart start) {
     const bool isSignIn = start == SessionStart::SignIn;
-    signInInterruptedRestore = false;  // an account is signed in now, so the game need not restore an earlier sign-in
+    isRestoreInterrupted = false;  // an account is signed in now, so the game need not restore an earlier sign-in
     End();
     phase = isSignIn ? Phase::SigningIn : Phase::Opening;
     account = std::move(next);
@@ -140,7 +140,7 @@ void PlayerCloud::End() {
     if (sync) sync->Close();
     sync = nullptr;
     account = nullptr;
-    phase = IsSigningIn() && signInInterruptedRestore ? Phase::Opening : Phase::Playing;
+    phase = IsSigningIn() && isRestoreInterrupted ? Phase::Opening : Phase::Playing;
     question = {};
     putOff = "";
 }
@@ -150,10 +150,10 @@ Task<> PlayerCloud::SignOutAsync() {
     phase = Phase::Leaving;
     const auto turn = co_await working.Enter();
     if (!sync) co_return;  // the session has ended meanwhile
-    const Platform::CancellationSource limit, upload;
+    const Platform::CancellationSource limit, lastUpload;
     limit.CancelAfter(LongestSignOut);
-    upload.CancelAfter(QuitLimit);
-    co_await sync->SynchronizeAsync(upload.Token());
+    lastUpload.CancelAfter(QuitLimit);
+    co_await sync->SynchronizeAsync(lastUpload.Token());
     const auto leaving = account;
     const bool isOut = co_await SignOutAsync(leaving, limit.Token());
     End();
@@ -228,10 +228,11 @@ const CloudSyncResult& PlayerCloud::Status() const {
 
 void PlayerCloud::Tick() {
     if (phase == Phase::Leaving) return;
-    // Closes the question which save to keep when the answer is saved on this device. The upload can follow later.
+    // As soon as the player's answer is saved on this device, closes the question which save to keep. The upload can
+    // follow later.
     if (Status().Status == CloudSyncStatus::ConfirmedChoicePending) Tell(question.End(Status()));
-    // Closes the question which save to keep if the player has already answered it on another computer. While the game
-    // carries out an answer from this computer, the question stays open.
+    // If the player has already answered on another computer, closes the question here, too. While the game carries out
+    // an answer from this computer, the question stays open.
     if (!Status().Conflict && !MakesPlayerWait()) question = {};
     // If the save has changed since the last frame, uploads the new progress without waiting for the next check.
     const auto& image = save->Synchronization()->Image;
@@ -253,7 +254,7 @@ Task<> PlayerCloud::RunAsync(Work PlayerCloud::* work) {
     const auto session = sync;
     const auto before = Status().Status;
     co_await (this->*work)(session);
-    if (!session || session != sync) co_return;
+    if (!session || session != sync) co_return;  // no session, or the session has ended meanwhile
     const auto after = Status().Status;
     const bool mustReload = after == CloudSyncStatus::ReloadRequired;
     const bool isOpeningOrReplacing = phase == Phase::Opening || phase == Phase::Replacing;
@@ -267,7 +268,7 @@ Task<> PlayerCloud::RunAsync(Work PlayerCloud::* work) {
         Tell(isDeleted ? "cloud.account-deleted" : "settings.account.signedOut");
     } else if (IsSigningIn()) {
         co_await EndSignInAsync(session);
-    } else if (!Status().Owner.empty() && !Status().Conflict) {  // the save belongs to another account
+    } else if (!Status().Owner.empty() && !Status().Conflict) {  // another account's save, and no question is open
         // Not awaited: EndAndSignOutAsync waits until RunAsync has ended, so both would wait for each other.
         Platform::Forget(EndAndSignOutAsync(), "account");
     }

@@ -156,7 +156,7 @@ private:
     Platform::CancellationSource attempt;  // cancels the last sign-in
     // Whether the player began to sign in before the game had restored the previous sign-in. If the new sign-in fails,
     // the game continues to restore the previous one.
-    bool signInInterruptedRestore = false;
+    bool isRestoreInterrupted = false;
     bool losesSave = false;  // the save is marked for deletion, because its account is deleted
     std::string_view lastProblem;  // text key of the last message about an unfinished account deletion
     std::int64_t lastRevision = -1;  // revision of the save in the last frame

@@ -32,6 +32,7 @@ Task<bool> TruckGameplayHost::OpenAsync(PlayerState state) {
     };
     pages->Equip(hooks);
     screen = &truck.CreateScreen(Owner(), std::move(hooks), Presentation::PelmoraSfxPlayer::GetOrCreate());
+    // Coins and gems may change while the truck's shop is open, but not during a run.
     context.HostReady = [this] { return screen->CanOpenWallet(); };
     context.HostWorks = [this] { return screen->IsWorking(); };
     context.PlaceOfToast = [this] { return screen->PlaceOfToast(); };

@@ -32,12 +32,12 @@ Task<> SceneLoadingPresenter::Session::CompleteAsync(std::vector<std::string> pi
 Task<> SceneLoadingPresenter::Session::FinishAsync(bool failed) {
     // A loading page that has appeared after the usual 250 ms stays for at least 300 ms, so that it does not flash. At
     // the start of the game, the page appears earlier and can close at once.
-    if (seenSince >= Presentation::ShowWaitAfterMilliseconds) {
+    if (appearedAfter >= Presentation::ShowWaitAfterMilliseconds) {
         if (!failed) {
             progress.ReportProgress(1);
             progress.SnapToTarget();
         }
-        const auto seenUntil = seenSince + MinimumVisibleMilliseconds;
+        const auto seenUntil = appearedAfter + MinimumVisibleMilliseconds;
         co_await Platform::MainQueue::Delay(
             std::chrono::milliseconds(std::max(FullBarMilliseconds, seenUntil - clock.Now().Milliseconds)));
     }
@@ -54,9 +54,9 @@ void SceneLoadingPresenter::Session::Draw() {
         Presentation::Gui::Await();
         // At first, the window keeps its last picture, if there is one.
         if (waited < Presentation::ShowWaitAfterMilliseconds && Platform::Painter::KeepFrame()) return;
-        if (seenSince < 0) seenSince = waited;
+        if (appearedAfter < 0) appearedAfter = waited;
     }
-    if (seenSince >= 0) {
+    if (appearedAfter >= 0) {
         const auto screen = Presentation::Canvas::OfScreen();
         Presentation::LoadingPageView::Draw(screen, illustrations, progress.Value(), waited);
         if (GoBack && Presentation::BackButton(screen, "loading.back")) GoBack();
@@ -76,7 +76,7 @@ std::shared_ptr<SceneLoadingPresenter::Session> SceneLoadingPresenter::BeginInit
 
 bool SceneLoadingPresenter::IsPageSeen() {
     const auto& session = Current().session;
-    return session && session->IsVisible() && session->seenSince >= 0;
+    return session && session->IsVisible() && session->appearedAfter >= 0;
 }
 
 void SceneLoadingPresenter::LoadScene(std::string scene, SceneRequest request) {
@@ -105,6 +105,7 @@ Task<> SceneLoadingPresenter::LoadSceneAsync(std::string scene, SceneRequest req
         failed = true;
     }
     Current().isLoadingScene = false;
+    // LoadHome may have been called while this scene was loading.
     if (auto notice = std::exchange(Current().homeNotice, std::nullopt)) co_return LoadHome(*std::move(notice));
     if (!failed) co_return;
     if (scene == Scenes::Home) session->End();  // there is no other scene to go to, so the loading page only closes

@@ -57,8 +57,8 @@ public:
         Core::Application::LoadingProgressPresentation progress{clock};
         const std::vector<std::string> illustrations;
         bool visible = true;
-        // When the loading page appeared, in milliseconds of `clock`; -1 before.
-        std::int64_t seenSince = -1;
+        // Milliseconds from the start of loading until the loading page appeared; -1 if it has not appeared yet.
+        std::int64_t appearedAfter = -1;
     };
 
     SceneLoadingPresenter() : Component(-19000) {}

@@ -28,7 +28,7 @@ Task<> AccountArea::LoadAsync() {
 
 void AccountArea::Tick() {
     auto& cloud = *pages->Player->Cloud;
-    // Closes the settings page, because questions about the cloud save appear only at home.
+    // The player may have opened the offer on the settings page, but only home asks questions about the cloud save.
     if (offer && (cloud.Status().Conflict || cloud.Status().OffersUpload())) pages->Page = nullptr;
     // A signed-in player needs no offer to sign in. A signed-out player has no account options.
     if (cloud.Account()) offer.reset();
@@ -38,7 +38,8 @@ void AccountArea::Tick() {
     // A new offer to sign in may replace an open one, but must not cover any other popup.
     const bool canOffer = offer || pages->Gates().CanLeaveLocalScope();
     if (!canOffer) return;
-    if (const auto owner = cloud.TakeNextToSignIn(); !owner.empty()) OfferSignIn(owner);
+    const auto saveOwner = cloud.TakeNextToSignIn();
+    if (!saveOwner.empty()) OfferSignIn(saveOwner);
 }
 
 void AccountArea::OfferSignIn(std::string first) {

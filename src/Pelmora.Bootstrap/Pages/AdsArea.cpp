@@ -22,7 +22,7 @@ void AdsArea::Tick() {
     if (terms && !terms->WantsAds && pages->IsArrivalQuiet()) AskForConsent();
 
     const auto gates = pages->Gates();
-    // If the question about ads is still loading, it must not appear on another page or over a popup.
+    // Cancels the question about ads if it is still loading: it must not appear on another page or over a popup.
     const bool hasLeftSettings = !gates.SettingsOpen || gates.IsModalOpen();
     if (hasLeftSettings) leftSettings.Complete();
     const bool canReadWallet = gates.HostReady && !gates.IsBusy() && !gates.WalletUnknown;

@@ -48,6 +48,7 @@ CloudArea::CloudArea(std::shared_ptr<PagesContext> context)
 
 Task<> CloudArea::LoadAsync() {
     if (!cloud) co_return;
+    // Set here and not in the constructor, where weak_from_this() returns an expired pointer.
     cloud->MayReplacePlayer = [this, alive = weak_from_this()] {
         if (alive.expired() || !IsHomeSafe() || reloadingMessage.IsUnread()) return false;
         // ReloadRequired: progress from the cloud has replaced the save, and the game loads it at once. If another
@@ -77,7 +78,7 @@ void CloudArea::Tick() {
     if (!status.Conflict) return;
     const bool mayAsk = pages->Gates().AtHome && IsHomeSafe() && !ServiceScreens::Current()->IsOpen();
     if (!mayAsk) return;
-    if (shown == status.Conflict) cloud->ShowQuestion();
+    if (prepared == status.Conflict) cloud->ShowQuestion();
     else if (lastRead != status.Conflict) Platform::Forget(ReadAsync(status.Conflict), "cloud save");
 }
 
@@ -91,7 +92,7 @@ Task<> CloudArea::ReadAsync(Conflict conflict) {
         .TruckIds = {},
         .IsLocalUnclaimed = conflict->IsLocalUnclaimed};
     for (const auto& truck : Fleet::Trucks()) cards.TruckIds.push_back(truck.Id());
-    shown = conflict;
+    prepared = conflict;
 }
 
 void CloudArea::DrawQuestion(const Presentation::Canvas& screen) {
@@ -101,7 +102,7 @@ void CloudArea::DrawQuestion(const Presentation::Canvas& screen) {
     cards.Newcomer = owner.empty() ? "" : ServiceScreens::NameOf(cloud->Account()->PlatformSubject);
     cards.IsCloudDamaged = question.Question()->IsCloudDamaged;
     // If the saves have changed since they were shown, the buttons ignore presses.
-    const Presentation::Gui::EnabledScope enabled(shown == question.Question());
+    const Presentation::Gui::EnabledScope enabled(prepared == question.Question());
     switch (view.Draw(screen, question.Current(), question.Selection(), cards)) {
         case CloudConflictAction::ChooseLocal: return cloud->Choose(CloudConflictChoice::Local);
         case CloudConflictAction::ChooseCloud: return cloud->Choose(CloudConflictChoice::Cloud);
@@ -114,7 +115,7 @@ void CloudArea::DrawQuestion(const Presentation::Canvas& screen) {
 void CloudArea::DrawOverMessages(const Presentation::Canvas& screen) {
     if (!cloud) return;
     const auto& question = cloud->Question();
-    if (shown && question.IsVisible()) return DrawQuestion(screen);
+    if (prepared && question.IsVisible()) return DrawQuestion(screen);
     if (reloadingMessage.IsVisible() && !question.IsVisible())
         Presentation::GlobalToastView::DrawPanel(screen, "cloud.reloading", pages->ResolveText("cloud.reloading"));
     const auto& status = cloud->Status();

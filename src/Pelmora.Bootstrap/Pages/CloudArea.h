@@ -29,7 +29,7 @@ private:
     const std::shared_ptr<PlayerCloud> cloud;  // null in a truck's scene
     Presentation::CloudConflictView view;
     Presentation::CloudQuestion cards;  // the contents of both saves, for the question which one to keep
-    Conflict shown;                     // the conflict whose saves `cards` shows
+    Conflict prepared;                  // the conflict whose saves `cards` shows
     Conflict lastRead;                  // the conflict that ReadAsync is reading or has read last
     Presentation::WaitingMessage reloadingMessage;
 };

@@ -15,6 +15,8 @@ namespace DailyRewardsPageView = Presentation::DailyRewardsPageView;
 
 namespace {
 
+constexpr auto RepeatLast = std::nullopt;  // for ClaimAsync, instead of a task
+
 // Whether home shows a red dot: gems can be claimed, or the player has not opened the daily page today.
 bool HasNews(const Core::Domain::DailyRewardState& today) {
     return today.HasAvailableReward() ||
@@ -105,7 +107,7 @@ void DailyRewardsArea::DrawPage(const Presentation::Canvas& page) {
             if (workflow->TryClose()) pages->Page = nullptr;
             break;
         case DailyRewardsPageView::Action::Retry:
-            pages->StartOperation([this] { return ClaimAsync(std::nullopt); }, PagesContext::NotSaved);
+            pages->StartOperation([this] { return ClaimAsync(RepeatLast); }, PagesContext::NotSaved);
             break;
         case DailyRewardsPageView::Action::Claim:
             pages->StartOperation([this, task = action->Task] { return ClaimAsync(task); }, PagesContext::NotSaved);

@@ -31,9 +31,10 @@ void GlobalPlayerPages::Tick() {
 void GlobalPlayerPages::Draw(const Canvas& screen) {
     if (!context->Loaded) return;
     const auto gates = Gates();
-    // Without Await(), all buttons of a page that loads slowly would ignore presses for 0.5 seconds after it appears.
     // If a popup of the online services is open, the player's press has opened that popup instead of a page.
-    if (gates.Working && !ServiceScreens::Current()->IsOpen()) Presentation::Gui::Await();
+    const bool mayOpenPage = gates.Working && !ServiceScreens::Current()->IsOpen();
+    // Without Await(), all buttons of a page that loads slowly would ignore presses for 0.5 seconds after it appears.
+    if (mayOpenPage) Presentation::Gui::Await();
     if (context->Page) {
         const Presentation::Gui::EnabledScope enabled(gates.PageTakesInput());
         context->Page->DrawPage(screen);
@@ -41,7 +42,8 @@ void GlobalPlayerPages::Draw(const Canvas& screen) {
     const auto drawMessage = [&] {
         const bool isAtTop = gates.CloudCovers || gates.SettingsOpen;
         const auto place = isAtTop ? Presentation::ToastPlace::Top : context->PlaceOfToast();
-        if (std::exchange(placeOfToast, place) != place) context->Toast.SlideInAgain();
+        if (place != placeOfToast) context->Toast.SlideInAgain();
+        placeOfToast = place;
         Presentation::GlobalToastView::Draw(screen, context->Toast, place);
     };
     for (const auto& area : context->Areas) area->DrawOverlay(screen);

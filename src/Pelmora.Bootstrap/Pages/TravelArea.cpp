@@ -146,18 +146,18 @@ void TravelArea::DrawPage(const Presentation::Canvas& page) {
     const bool isSlow =
         workflow->IsBusy() && pages->Clock.Now().Milliseconds > sentAt + Presentation::ShowWaitAfterMilliseconds;
     if (isSlow && feedback.empty()) Tell("travel.loading");
-    if (!calendar) return Act(view.Draw(page, Travel()));
+    if (!calendarLocation) return Act(view.Draw(page, Travel()));
     const auto& travel = *workflow->Snapshot()->State;
-    const auto* progress = travel.GetLocationProgress(pages->Profile.CurrentTruckId, *calendar);
+    const auto* progress = travel.GetLocationProgress(pages->Profile.CurrentTruckId, *calendarLocation);
     const bool hasVisited = progress != nullptr;
     // If the truck has never visited the location, the calendar begins with day 1 and marks no current day.
     const bool back = Presentation::TravelCalendarView::Draw(page,
-        {.Location = travel.Catalog()->Require(*calendar),
-            .Events = progress ? travel.Catalog()->ProjectCalendar(*calendar, progress->CalendarDay,
+        {.Location = travel.Catalog()->Require(*calendarLocation),
+            .Events = progress ? travel.Catalog()->ProjectCalendar(*calendarLocation, progress->CalendarDay,
                                      progress->UnlockedCustomerIndices, progress->UnlockedBackgroundIndices, hasVisited)
-                               : travel.Catalog()->ProjectCalendar(*calendar, 1, {}, {}, hasVisited),
+                               : travel.Catalog()->ProjectCalendar(*calendarLocation, 1, {}, {}, hasVisited),
             .CurrentDay = progress ? std::optional(progress->CalendarDay) : std::nullopt});
-    if (back) calendar.reset();
+    if (back) calendarLocation.reset();
 }
 
 void TravelArea::Act(const TravelPageAction& action) {
@@ -170,7 +170,7 @@ void TravelArea::Act(const TravelPageAction& action) {
         case TravelPageAction::Back:
             if (workflow->TryClose()) pages->Page = nullptr;
             return;
-        case TravelPageAction::OpenCalendar: calendar = location; return;
+        case TravelPageAction::OpenCalendar: calendarLocation = location; return;
         case TravelPageAction::Visit: return commit([this, location] { return VisitAsync(location); });
         case TravelPageAction::Unlock:
             return commit([this, location] {

@@ -45,7 +45,7 @@ private:
     std::map<std::int32_t, std::int64_t> visitDaysWhenOpened;
     std::string feedback;
     std::int64_t sentAt = 0;
-    std::optional<std::int32_t> calendar;  // index of the location whose calendar is open
+    std::optional<std::int32_t> calendarLocation;  // index of the location whose calendar is open
 };
 
 }  // namespace Pelmora::Bootstrap

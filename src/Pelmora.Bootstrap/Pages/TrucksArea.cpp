@@ -83,6 +83,7 @@ Task<> TrucksArea::SelectAsync(std::string truckId) {
 
 void TrucksArea::Unlock(const std::string& truckId) {
     const auto& wallet = pages->Wallet;
+    // While the result of a purchase is unknown, the player can only repeat that purchase, not buy another truck.
     if (pendingUnlock && pendingUnlock->TruckId != truckId) return;
     if (!pendingUnlock) {
         if (wallet.OwnsTruck(truckId)) return;

@@ -8,15 +8,15 @@ using Platform::Task;
 
 namespace {
 
-constexpr double RecoverySeconds = 5;
+constexpr double RetrySeconds = 5;
 
 }  // namespace
 
 Task<> WalletArea::CatchUpAsync() {
     const auto turn = co_await catchingUp.Enter(pages->Lifetime());
-    nextRecoveryAt = Platform::Phone::RealTime() + RecoverySeconds;  // if loading fails, wait before the next attempt
+    nextTryAt = Platform::Phone::RealTime() + RetrySeconds;  // if loading fails, wait before the next attempt
     auto state = co_await pages->Player->LoadAsync();
-    nextRecoveryAt = 0;
+    nextTryAt = 0;
     // An operation that runs now may have changed the save already. Tick reads it again later.
     if (pages->IsDisposed() || pages->Gates().Working) co_return;
     pages->SaveReplacements = state.SaveReplacements;
@@ -40,7 +40,7 @@ Task<> WalletArea::RefreshAsync() {
     } catch (...) {
         if (pages->IsDisposed()) co_return;
         isWalletUnknown = true;
-        nextRecoveryAt = Platform::Phone::RealTime() + RecoverySeconds;
+        nextTryAt = Platform::Phone::RealTime() + RetrySeconds;
         throw;
     }
 }
@@ -68,10 +68,10 @@ void WalletArea::Tick() {
     const bool isOutdated = pages->Place == PagesPlace::Home &&
         pages->SaveReplacements != pages->Player->Repository->Synchronization()->Replacements;
     if (!isOutdated && !isWalletUnknown) return;
-    if (pages->Gates().Working || Platform::Phone::RealTime() < nextRecoveryAt) return;
+    if (pages->Gates().Working || Platform::Phone::RealTime() < nextTryAt) return;
     if (isOutdated && !catchingUp.IsTaken()) Platform::Forget(CatchUpAsync(), "wallet");
     if (!isWalletUnknown) return;
-    nextRecoveryAt = Platform::Phone::RealTime() + RecoverySeconds;
+    nextTryAt = Platform::Phone::RealTime() + RetrySeconds;
     Platform::Forget(TryRefreshAsync(), "wallet recovery");
 }
 

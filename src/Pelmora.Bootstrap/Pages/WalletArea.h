@@ -32,7 +32,7 @@ private:
     Platform::AsyncLock reading, catchingUp;
     bool isWalletUnknown = false;  // the last reading has failed
     bool isUndelivered = false;  // the open screen does not show the latest coins and gems yet
-    double nextRecoveryAt = 0;
+    double nextTryAt = 0;
 };
 
 }  // namespace Pelmora::Bootstrap

@@ -81,7 +81,7 @@ Task<> ServiceScreens::ShowCardAsync(Card card, CancellationToken token) {
     struct Showing {
         explicit Showing(Card card) : Shown(std::move(card)) {}
         ServiceCardView View;
-        Card Shown;
+        Card Shown;  // the ad
         std::optional<std::int64_t> Since;
     };
     const auto showing = std::make_shared<Showing>(std::move(card));

@@ -62,7 +62,7 @@ bool OpensMilestone(const InterstitialSourceReceipt& source, const Configuration
 }
 
 // Calls `actions`, which adds entries to an ad journal. Throws an InvalidDataException if an entry breaks a rule.
-void Replay(const auto& actions) {
+void RethrowAsInvalidData(const auto& actions) {
     try {
         actions();
     } catch (const InvalidDataException&) {
@@ -120,7 +120,8 @@ void InterstitialSaveRecord::Apply(const JsonValue& action) {
 Status InterstitialSaveRecord::ApplyRound(const JsonValue& action) {
     const StoredFields fields(action, "Interstitial");
     const bool isFirstUnderNewPolicy = fields.Has("policy");
-    RequireFields(fields, isFirstUnderNewPolicy ? RoundFields : WithoutLast(RoundFields));
+    const auto withoutPolicy = WithoutLast(RoundFields);
+    RequireFields(fields, isFirstUnderNewPolicy ? RoundFields : withoutPolicy);
     if (isFirstUnderNewPolicy) {
         const auto table = tables.Find(fields.Text("policy"));
         RequireData(table != nullptr, UnknownTable);
@@ -156,9 +157,9 @@ Status InterstitialSaveRecord::ApplyReservation(const JsonValue& action) {
     const bool isFirstReservation = reservedRounds.Add(round);
     RequireData(isFirstReservation, "A completed round already has its one reservation.");
     const auto decisionId = fields.Text("decisionId");
-    const bool remote = ReadFlag(fields, "remote"), adFree = ReadFlag(fields, "adFree");
-    const auto status = Take(Policy::TryReserve(
-        std::move(state), decisionId, {round->TruckId, round->LevelBefore, GameplayAvailable, milestoneOpen}, remote));
+    const bool networkAllowsAds = ReadFlag(fields, "remote"), adFree = ReadFlag(fields, "adFree");
+    const auto status = Take(Policy::TryReserve(std::move(state), decisionId,
+        {round->TruckId, round->LevelBefore, GameplayAvailable, milestoneOpen}, networkAllowsAds));
     RequireData(status == Status::Reserved && !adFree, "Stored reservation was not eligible and due.");
     return status;
 }
@@ -215,7 +216,7 @@ InterstitialSaveRecord InterstitialSaveCodec::Read(
     RequireData(
         node->Members().size() == 3 && node->ReadInteger("schemaVersion") == Version && revision > 0 && journalJson,
         "Interstitial policy requires an exact supported versioned object.");
-    Replay([&] {
+    RethrowAsInvalidData([&] {
         const auto journal = CanonicalJson::ParseObject(*journalJson, "journalJson", "Interstitial journal");
         const StoredFields fields(journal, "Interstitial");
         RequireFields(fields, JournalFields);
@@ -243,7 +244,7 @@ void InterstitialSaveCodec::Write(SaveGamePayloadDocument& document, const Inter
 }
 
 InterstitialSaveRecord InterstitialSaveCodec::Append(InterstitialSaveRecord record, const JsonValue& action) {
-    Replay([&] { record.Apply(action); });
+    RethrowAsInvalidData([&] { record.Apply(action); });
     record.journal.Member("actions").Add(action);
     return record;
 }

@@ -29,13 +29,13 @@ JsonValue ParseObject(std::string_view json) {
 }
 
 // Returns the member; nullptr if it is missing or a JSON null.
-const JsonValue* FindSet(const JsonValue& values, std::string_view name) {
+const JsonValue* FindNonNull(const JsonValue& values, std::string_view name) {
     const auto* value = values.Find(name);
     return value && !value->IsNull() ? value : nullptr;
 }
 
 std::optional<std::int64_t> ReadCurrency(const JsonValue& values, std::string_view name) {
-    const auto* value = FindSet(values, name);
+    const auto* value = FindNonNull(values, name);
     if (!value) return std::nullopt;
     const auto amount = value->AsInteger().value_or(-1);
     RequireData(amount >= 0 && amount <= CloudAdminAdjustment::MaximumCurrency,
@@ -47,7 +47,7 @@ std::optional<std::int64_t> ReadCurrency(const JsonValue& values, std::string_vi
 
 CloudAdminAdjustment::CloudAdminAdjustment(const JsonValue& values, std::string id)
     : coins(ReadCurrency(values, "coins")), diamonds(ReadCurrency(values, "diamonds")), requestId(std::move(id)) {
-    if (const auto* levels = FindSet(values, "truckLevels")) {
+    if (const auto* levels = FindNonNull(values, "truckLevels")) {
         RequireData(levels->IsObject(), "Admin truckLevels must be an object.");
         for (const auto& [truckId, value] : levels->Members()) {
             RequireData(std::ranges::find(Trucks, truckId.View()) != std::end(Trucks), "Unknown admin truck.");

@@ -71,6 +71,7 @@ JsonValue CloudProgressDocument::Verify(std::string_view json) {
         auto document = CanonicalJson::Parse(json);
         // Old versions of the game stored the document inside a JSON string.
         if (const auto text = document.AsText()) document = CanonicalJson::Parse(std::string(*text));
+        // Read() needs a sorted payload, because a SaveGamePayloadDocument does not sort its members itself.
         if (document.FindObject("payload")) CanonicalJson::Canonicalize(document.Member("payload"));
         // The checksum covers the members in their stored order, but serializing the document would sort them.
         std::string body;
@@ -139,8 +140,8 @@ CloudDocument CloudProgressDocument::WithAdminDecision(
 }
 
 SaveGamePayloadDocument CloudProgressDocument::ReplacePlayerDomain(SaveGamePayloadDocument local) const {
-    const bool hasSelection = local.Root().Find(Selection);
     for (const auto name : PlayerRoots) local.RemoveRoot(name);
+    const bool hasSelection = local.Root().Find(Selection);
     for (const auto& [name, value] : payload.Root().Members()) {
         if (name == Selection && hasSelection) continue;  // the device keeps its selected truck
         local.Set({}, name, value);

@@ -29,7 +29,8 @@ std::optional<CloudSyncStatus> FindObstacle(CloudReadStatus read) {
     }
 }
 
-// Returns how the cloud save was lost; none if it was not.
+// If the cloud save is missing or damaged, returns whether this device's progress can replace the cloud save. None if
+// the synchronization can continue.
 std::optional<CloudSyncStatus> FindLoss(CloudReadStatus read, const CloudLocalSnapshot& captured) {
     if (read == CloudReadStatus::NotFound && captured.HasBaseline()) return RemoteMissing;
     if (read != CloudReadStatus::Corrupt) return std::nullopt;
@@ -143,7 +144,9 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     const bool isBasedOnCloud = captured.Follows(*stored);
     const bool isDeviceNewer = !isOffered && !isDamaged &&
         (isBasedOnCloud || !stored->HasProgress() || captured.Document->HasSamePlayerState(*stored));
-    // A device without progress has nothing to lose, so it takes the cloud save without asking.
+    // A device without progress has nothing to lose, so it takes the cloud save without asking. If player support
+    // offers coins, gems or levels, the next synchronization asks about them. A device whose save is already based on a
+    // cloud save without progress has nothing to take.
     const bool mustTakeCloud = !captured.Document->HasProgress() && (stored->HasProgress() || !isBasedOnCloud);
     if (isDeviceNewer && !mustTakeCloud) co_return co_await UploadAsync(std::move(captured), read, token);
     const auto& common = captured.Baseline.RemoteVersion;
@@ -211,6 +214,7 @@ Task<CloudSyncResult> CloudSyncCoordinator::KeepLocalAsync(CloudLocalSnapshot ca
         kept = co_await Platform::RunOnWorker([own = captured.Document, offer = std::move(*declined)] {
             return own->WithAdminDecision(offer, CloudConflictChoice::Local);
         });
+    // Saves the player's choice on this device first, because the upload may fail and follow only later.
     if (!co_await local->AdoptAsync(std::move(captured), std::move(kept), read.Document, read.Version, token))
         co_return Set(Pending, "local-data-changed");
     Set(ConfirmedChoicePending);

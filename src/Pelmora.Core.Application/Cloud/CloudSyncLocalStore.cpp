@@ -94,6 +94,7 @@ Task<bool> CloudSyncLocalStore::OwnsSaveAsync() const {
 
 Task<CloudDocument> CloudSyncLocalStore::ReadDocument(SaveGame save, std::string owner) const {
     if (!save) co_return CloudProgressDocument::Begin(owner);
+    // The cache belongs to the save file, because each sign-in creates a new CloudSyncLocalStore.
     auto& known = repository->Synchronization()->Companion<KnownDocument>();
     const bool isKnown = known.Of.lock() == save && known.Document->OwnerKey() == owner;
     if (!isKnown) {
@@ -122,7 +123,7 @@ Task<CloudLocalSnapshot> CloudSyncLocalStore::CaptureAsync(CancellationToken tok
         // Ours: linked to the signed-in account. Unclaimed: progress from before the sign-in, not uploaded yet.
         const bool isOurs = records && records->OwnerKey == binding.OwnerKey;
         const bool hasProgress = CloudProgressDocument::HasProgress(save.Document);
-        // Ignores a link to another account if the save has no progress, or if no upload to that account has begun yet.
+        // Ignores a link to another account if the progress is unclaimed, or if the save has no progress.
         if (!isOurs && records && (records->IsUnclaimed || !hasProgress)) records.reset();
         bool isNewlyBound = false;
         if (isOurs || takesOver) isNewlyBound = Bind(records, binding);  // changes `records`

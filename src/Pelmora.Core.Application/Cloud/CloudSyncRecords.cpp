@@ -36,14 +36,14 @@ JsonValue Upgrade(JsonValue node) {
 }
 
 // Whether a version of the cloud save comes with a SHA-256. Before the first synchronization, both must be empty.
-bool IsPair(std::string_view version, std::string_view hash) {
+bool HasValidHash(std::string_view version, std::string_view hash) {
     return version.empty() ? hash.empty() : IsSha256Hex(hash);
 }
 
 std::optional<CloudBaseline> ReadBaseline(const JsonValue& node, std::int64_t saveRevision) {
     const auto version = node.ReadText("remoteVersion"), hash = node.ReadText("baseHash");
     const auto revision = node.ReadInteger("acknowledgedLocalRevision");
-    if (!version || !hash || !revision || !IsPair(*version, *hash)) return std::nullopt;
+    if (!version || !hash || !revision || !HasValidHash(*version, *hash)) return std::nullopt;
     if (*revision < -1 || *revision > saveRevision) return std::nullopt;
     if (version->empty() && *revision != -1) return std::nullopt;  // always -1 before the first synchronization
     return CloudBaseline{std::string(*version), std::string(*hash), *revision};
@@ -62,7 +62,7 @@ CloudSyncRecords::Uploads ReadUploads(const JsonValue& node, std::int64_t saveRe
                hash = node.ReadText("baseHash");
     const auto* attempts = node.FindArray("attempts");
     RequireData(CanonicalJson::HasOnlyProperties(node, {"ownerKey", "baseVersion", "baseHash", "attempts"}) && owner &&
-            IsSha256Hex(*owner) && version && hash && IsPair(*version, *hash) && attempts &&
+            IsSha256Hex(*owner) && version && hash && HasValidHash(*version, *hash) && attempts &&
             !attempts->Items().empty() && attempts->Items().size() <= CloudSyncRecords::MaximumAttempts,
         InvalidUploads);
     CloudSyncRecords::Uploads uploads{std::string(*owner), {std::string(*version), std::string(*hash)}, {}};

@@ -108,7 +108,7 @@ private:
     const std::shared_ptr<IGemToCoinExchangeLedger> ledger;
     const std::function<std::string()> newOperationId;
     Page page;
-    std::int64_t generation = 0;  // grows when the page opens, closes or reloads; answers from before are ignored
+    std::int64_t generation = 0;  // grows when the player opens, closes or reloads the page; older answers are ignored
 };
 
 }  // namespace Pelmora::Core::Application

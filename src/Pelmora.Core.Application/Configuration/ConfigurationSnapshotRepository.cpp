@@ -74,6 +74,7 @@ Task<ConfigurationActivationResult> ConfigurationSnapshotRepository::RefreshAsyn
         } catch (const Platform::OperationCanceledException&) {
             throw;
         } catch (...) {
+            // A snapshot that cannot be stored is not used: after a restart, the game could have another one.
             note(candidate.KeepFailure);
             continue;
         }

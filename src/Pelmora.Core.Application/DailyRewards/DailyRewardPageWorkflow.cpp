@@ -35,8 +35,9 @@ Task<> DailyRewardPageWorkflow::CheckInAsync(CancellationToken token) {
             phase = Unavailable;
             co_return;
         }
+        constexpr auto NoClaim = std::nullopt;
         // Before the page has loaded the save for the first time, the save's revision is unknown: -1.
-        pending = Operation{*day.Day, std::nullopt, snapshot ? snapshot->Wallet.SaveGameRevision : -1};
+        pending = Operation{*day.Day, NoClaim, snapshot ? snapshot->Wallet.SaveGameRevision : -1};
         co_await SendAsync(day, std::move(token));
     } catch (...) {
         MarkFailed(std::current_exception());

@@ -16,18 +16,18 @@ Task<std::optional<DailyRewardSourceContext>> DailyRewardSourceCapture::GetConte
     std::string operationId, CancellationToken token) {
     if (Platform::IsBlank(operationId))
         throw Platform::ArgumentException("A source operation ID is required.", "operationId");
-    const Platform::CancellationSource limit({token});
-    limit.CancelAfter(LongestWait);
-    const auto original = co_await GetOriginalDayAsync(std::move(operationId), token, limit.Token());
+    const Platform::CancellationSource timeout({token});
+    timeout.CancelAfter(LongestWait);
+    const auto original = co_await GetOriginalDayAsync(std::move(operationId), token, timeout.Token());
     if (!original) co_return std::nullopt;
-    co_return DailyRewardSourceContext(*original, co_await ReadAvailableDayAsync(token, limit.Token()));
+    co_return DailyRewardSourceContext(*original, co_await ReadAvailableDayAsync(token, timeout.Token()));
 }
 
 Task<std::optional<DailyRewardDaySnapshot>> DailyRewardSourceCapture::GetOriginalDayAsync(
-    std::string operationId, CancellationToken token, CancellationToken limit) {
+    std::string operationId, CancellationToken token, CancellationToken timeout) {
     const auto lease = co_await lock.Enter(token);
     if (const auto known = originals.find(operationId); known != originals.end()) co_return known->second;
-    auto day = co_await ReadAvailableDayAsync(token, std::move(limit));
+    auto day = co_await ReadAvailableDayAsync(token, std::move(timeout));
     if (day && !day->IsFresh()) day.reset();
     // Also remembers that the day was unknown. Otherwise, a retry after midnight could count for the new day.
     originals.emplace(std::move(operationId), day);
@@ -35,9 +35,9 @@ Task<std::optional<DailyRewardDaySnapshot>> DailyRewardSourceCapture::GetOrigina
 }
 
 Task<std::optional<DailyRewardDaySnapshot>> DailyRewardSourceCapture::ReadAvailableDayAsync(
-    CancellationToken token, CancellationToken limit) {
+    CancellationToken token, CancellationToken timeout) {
     try {
-        const auto day = co_await days->GetSnapshotAsync(limit);
+        const auto day = co_await days->GetSnapshotAsync(timeout);
         token.ThrowIfCancellationRequested();
         co_return day;
     } catch (...) {

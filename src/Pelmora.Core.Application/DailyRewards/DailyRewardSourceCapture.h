@@ -22,11 +22,11 @@ public:
         std::string operationId, Platform::CancellationToken token = {});
 
 private:
-    // Returns none if the server fails or `limit` is cancelled. Throws only if `token` is cancelled.
+    // Returns none if the server fails or `timeout` is cancelled. Throws only if `token` is cancelled.
     Platform::Task<std::optional<DailyRewardDaySnapshot>> ReadAvailableDayAsync(
-        Platform::CancellationToken token, Platform::CancellationToken limit);
+        Platform::CancellationToken token, Platform::CancellationToken timeout);
     Platform::Task<std::optional<DailyRewardDaySnapshot>> GetOriginalDayAsync(
-        std::string operationId, Platform::CancellationToken token, Platform::CancellationToken limit);
+        std::string operationId, Platform::CancellationToken token, Platform::CancellationToken timeout);
 
     const std::shared_ptr<IDailyRewardDaySource> days;
     const Platform::AsyncLock lock;

@@ -50,6 +50,7 @@ struct Tables {
             }
             for (const auto& [key, text, source, alias] : ReadRows(content)) {
                 English.emplace(key, WithLineBreaks(text));
+                // Translators read `source`, if there is one: it explains more than the text that players read.
                 Sources.emplace(key, WithLineBreaks(source.empty() ? text : source));
                 if (!alias.empty()) aliases.emplace_back(key, alias);
             }

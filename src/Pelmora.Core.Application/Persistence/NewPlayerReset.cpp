@@ -29,11 +29,11 @@ SaveGame NewPlayerReset::MakeTarget(const SaveGame& fresh) const {
     if (IsPending(*fresh))
         throw ArgumentException("A new-player target cannot contain another pending reset.", "fresh");
     auto payload = fresh->Payload();
-    payload.Set({}, BoundaryNode,
+    payload.Set({}, RecordNode,
         JsonValue::Object({{Schema, Version}, {Operation, OperationId}, {OldRevision, PreviousRevision},
             {OldInstall, PreviousInstallId}, {NewRevision, fresh->Revision()}, {NewInstall, fresh->InstallId()}}));
     auto target = SaveGameJsonCodec::Create(fresh->Revision(), fresh->InstallId(), std::move(payload));
-    ReadBoundary(*target);  // checks that the next load can read the reset
+    ReadRecord(*target);  // checks that the next load can read the reset
     return target;
 }
 
@@ -61,13 +61,13 @@ SaveGame NewPlayerReset::ReadTarget(const SaveGameEnvelope& pending) {
     if (target.Status != SaveGameDecodeStatus::Valid || target.Envelope->Revision() != CheckedAdd(*revision, 2) ||
         target.Envelope->InstallId() == pending.InstallId() || IsPending(*target.Envelope))
         throw InvalidDataException("New-player prepare target is not an exact valid new epoch.");
-    NewPlayerReset{std::string(*operation), *revision, std::string(*install)}.RequireBoundary(*target.Envelope);
+    NewPlayerReset{std::string(*operation), *revision, std::string(*install)}.RequireRecordIn(*target.Envelope);
     return target.Envelope;
 }
 
-NewPlayerReset NewPlayerReset::ReadBoundary(const SaveGameEnvelope& envelope) {
+NewPlayerReset NewPlayerReset::ReadRecord(const SaveGameEnvelope& envelope) {
     const JsonValue none;
-    const auto* found = envelope.Payload().Root().Find(BoundaryNode);
+    const auto* found = envelope.Payload().Root().Find(RecordNode);
     const auto& node = found ? *found : none;
     const auto operation = node.ReadText(Operation), install = node.ReadText(OldInstall);
     const auto revision = node.ReadInteger(OldRevision), result = node.ReadInteger(NewRevision);
@@ -85,16 +85,16 @@ NewPlayerReset NewPlayerReset::ReadBoundary(const SaveGameEnvelope& envelope) {
     return {std::string(*operation), *revision, std::string(*install)};
 }
 
-void NewPlayerReset::RequireBoundary(const SaveGameEnvelope& envelope) const {
-    if (ReadBoundary(envelope) != *this)
+void NewPlayerReset::RequireRecordIn(const SaveGameEnvelope& envelope) const {
+    if (ReadRecord(envelope) != *this)
         throw InvalidDataException("New-player reset retry conflicts with its durable boundary.");
 }
 
 SaveGame NewPlayerReset::Forget(const SaveGame& envelope) {
-    if (!IsPending(*envelope) && !HasBoundary(*envelope)) return envelope;
+    if (!IsPending(*envelope) && !HasRecord(*envelope)) return envelope;
     auto payload = envelope->Payload();
     payload.RemoveRoot(PendingNode);
-    payload.RemoveRoot(BoundaryNode);
+    payload.RemoveRoot(RecordNode);
     return SaveGameJsonCodec::Create(envelope->Revision(), envelope->InstallId(), std::move(payload));
 }
 

@@ -17,7 +17,7 @@ struct NewPlayerReset {
     std::string PreviousInstallId;
 
     static constexpr std::string_view PendingNode = "editorPlayerResetPending";
-    static constexpr std::string_view BoundaryNode = "editorPlayerResetBoundary";
+    static constexpr std::string_view RecordNode = "editorPlayerResetBoundary";
 
     // Returns the new player's save `fresh` with a record of this reset. `fresh` must have a new install id and the
     // revision PreviousRevision + 2, because a reset writes the save twice.
@@ -26,14 +26,14 @@ struct NewPlayerReset {
     // the next load finds `target` there.
     SaveGame MakePending(const SaveGame& current, const SaveGame& target) const;
     // Throws if the save does not contain the record of this reset.
-    void RequireBoundary(const SaveGameEnvelope& envelope) const;
+    void RequireRecordIn(const SaveGameEnvelope& envelope) const;
 
     static bool IsPending(const SaveGameEnvelope& envelope) { return envelope.Payload().Root().Find(PendingNode); }
-    static bool HasBoundary(const SaveGameEnvelope& envelope) { return envelope.Payload().Root().Find(BoundaryNode); }
+    static bool HasRecord(const SaveGameEnvelope& envelope) { return envelope.Payload().Root().Find(RecordNode); }
     // Returns the new player's save that MakePending has stored inside `pending`, the old player's save.
     static SaveGame ReadTarget(const SaveGameEnvelope& pending);
     // Returns the record of the reset with which the save's player began. Throws if the record is missing or damaged.
-    static NewPlayerReset ReadBoundary(const SaveGameEnvelope& envelope);
+    static NewPlayerReset ReadRecord(const SaveGameEnvelope& envelope);
     // Returns the save without any data about a reset.
     static SaveGame Forget(const SaveGame& envelope);
 

@@ -85,7 +85,8 @@ SaveGameDecodeResult SaveGameJsonCodec::Decode(StoredText serializedEnvelope) {
     CanonicalJson::Canonicalize(payload);
     const SaveGame envelope(
         new SaveGameEnvelope(*revision, std::string(*installId), SaveGamePayloadDocument(std::move(payload))));
-    // Makes the save keep the loaded text. Without this call, Checksum() would make the save keep an equal copy.
+    // Makes the save keep the loaded text, unless a new text would differ, as for a legacy save. Without this call,
+    // Checksum() would make the save keep an equal copy.
     envelope->Seal(serializedEnvelope);
     if (legacy) return {SaveGameDecodeStatus::Migrated, envelope, ""};
     if (envelope->Checksum() != *checksum) return Refuse("checksum-mismatch");

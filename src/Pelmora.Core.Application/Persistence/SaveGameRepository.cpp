@@ -132,7 +132,7 @@ Task<SaveCommitStatus> SaveGameRepository::StartNewLocalPlayerAsync(std::string 
             throw InvalidOperationException("Load and recover an unreadable or future SaveGame before reset.");
         current = co_await ResolveReset(decoded.Envelope);
         if (current->InstallId() == target->InstallId()) {
-            reset.RequireBoundary(*current);
+            reset.RequireRecordIn(*current);
             co_return AlreadyApplied;
         }
         if (current->Revision() != expectedRevision || current->InstallId() != expectedInstallId)
@@ -162,9 +162,9 @@ Task<SaveGame> SaveGameRepository::ResolveReset(SaveGame envelope) {
         co_await Commit(envelope, {});  // again, for the backup
     }
     // A reset has created this save's player. If that reset was interrupted, the backup may still be the old player's.
-    if (NewPlayerReset::HasBoundary(*envelope)) {
+    if (NewPlayerReset::HasRecord(*envelope)) {
         // Only checks the save's record of the reset to a new player: throws if the record is damaged.
-        NewPlayerReset::ReadBoundary(*envelope);
+        NewPlayerReset::ReadRecord(*envelope);
         const auto text = co_await store->ReadBackupAsync({});
         const auto backup = text ? (co_await Decode(text)).Envelope : nullptr;
         if (!backup || backup->InstallId() != envelope->InstallId()) co_await Commit(envelope, {});

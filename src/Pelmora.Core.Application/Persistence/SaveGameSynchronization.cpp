@@ -10,7 +10,7 @@ Platform::Task<SaveGameTurn> SaveGameSynchronization::TakeTurnAsync(Platform::Ca
     auto folderLock = co_await Platform::RunOnWorker([folder = lockFolder] {
         try {
             Platform::Files::CreateFolder(folder);
-        } catch (const Platform::IOException&) {  // without the folder, there is no save to lock
+        } catch (const Platform::IOException&) {  // without the folder, there is no save, and FolderLock locks nothing
         }
         return std::make_shared<const Platform::Files::FolderLock>(folder);
     });

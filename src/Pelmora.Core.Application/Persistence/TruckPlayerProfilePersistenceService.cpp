@@ -46,7 +46,10 @@ void TruckPlayerProfilePersistenceService::EnsureInitialProgress(
     document.RequireObjectOrNone({"trucks", truckId});
     const auto kind = document.GetNodeKind({"trucks", truckId, "progress"});
     if (kind == SaveGamePayloadNodeKind::Other) throw InvalidDataException("Truck progress must be an object.");
-    if (kind == SaveGamePayloadNodeKind::Missing) TruckProgressDocumentCodec::WriteNode(document, truckId, {}, 0, "");
+    constexpr std::int64_t FirstRevision = 0;
+    constexpr std::string_view NoOperation = "";
+    if (kind == SaveGamePayloadNodeKind::Missing)
+        TruckProgressDocumentCodec::WriteNode(document, truckId, {}, FirstRevision, NoOperation);
 }
 
 TruckPlayerProfileSnapshot TruckPlayerProfilePersistenceService::Read(

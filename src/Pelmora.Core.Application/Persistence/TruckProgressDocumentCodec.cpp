@@ -96,6 +96,7 @@ TruckProgressSnapshot TruckProgressDocumentCodec::Read(const SaveGamePayloadDocu
 
 TruckProgressSnapshot TruckProgressDocumentCodec::Write(SaveGamePayloadDocument& document,
     TruckProgressSnapshot current, const TruckProgressState& next, std::string operationId) {
+    // RequireOperationId() would refuse a blank id, too, but with another message.
     if (Platform::IsBlank(operationId)) throw ArgumentException("Operation ID is required.", "operationId");
     Identifiers::RequireOperationId(operationId, "operationId");
     current.ProgressRevision = Platform::CheckedAdd(current.ProgressRevision, 1);

@@ -49,7 +49,7 @@ Task<TruckProgressCommitResult> TruckProgressPersistenceService::SetDebugLevelAs
     std::int64_t expectedProgressRevision, std::int32_t truckLevel, CancellationToken token) const {
     if (Platform::IsBlank(operationId)) throw ArgumentException("Operation ID is required.", "operationId");
     Identifiers::RequireOperationId(operationId, "operationId");
-    const TruckProgressState level(truckLevel, 0, 0);
+    const TruckProgressState level(truckLevel, 0, 0);  // as if the player had not played the level yet
     auto result = co_await ChangeAsync(
         std::move(operationId), expectedProgressRevision, [level](const TruckProgressState&) { return level; },
         std::move(token));

@@ -81,6 +81,7 @@ void JsonWriter::WriteString(std::string_view rest) {
             continue;
         }
         const auto character = Platform::TakeCodePoint(rest);
+        // Saves contain a hash of their JSON text, so these characters must always be written in the same way.
         const bool isLineBreak = character == 0x85 || character == 0x2028 || character == 0x2029;
         if (character < 0x20 || isLineBreak) {
             text += "\\u";

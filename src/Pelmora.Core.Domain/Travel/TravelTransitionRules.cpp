@@ -64,6 +64,7 @@ TravelTransition TravelTransitionRules::Visit(State state, const std::string& tr
     if (!isUnlocked) return {LocationLocked, std::move(state)};
     if (currentLocation == locationIndex) return {AlreadyHere, std::move(state)};
 
+    // Trucks share their visit days, except in old saves: `earlier` may be the progress of another truck.
     const auto* earlier = state->GetLocationProgress(truckId, locationIndex);
     const auto visitDays = earlier ? earlier->TotalVisitDays : 1;  // the arrival begins the first visit day
     TravelLocationProgress arrival(*state->catalog, locationIndex, visitDays);

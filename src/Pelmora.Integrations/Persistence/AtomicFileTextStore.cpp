@@ -38,7 +38,7 @@ AtomicFileTextStore::AtomicFileTextStore(
     paths.Primary = paths.Directory / fileName;
     paths.Backup = paths.Primary.string() + ".bak";
     paths.Temp = paths.Primary.string() + ".tmp";
-    file = SynchronizationOf(paths.Primary);
+    sync = SynchronizationOf(paths.Primary);
 }
 
 std::shared_ptr<AtomicFileTextStore::FileSynchronization> AtomicFileTextStore::SynchronizationOf(
@@ -63,21 +63,21 @@ AtomicFileTextStore::Content AtomicFileTextStore::ReadIfChanged(const Files::Pat
 
 Task<StoredText> AtomicFileTextStore::ReadAsync(Files::Path path, CancellationToken token) const {
     const bool isPrimary = path == paths.Primary;
-    const auto lock = co_await file->Lock.Enter(token);
-    const auto known = isPrimary ? file->Known.value_or(Content()) : Content();
+    const auto lock = co_await sync->Lock.Enter(token);
+    const auto known = isPrimary ? sync->Known.value_or(Content()) : Content();
     const auto content = co_await Platform::RunOnWorker([path, known, token] {
         token.ThrowIfCancellationRequested();
         const Files::FolderLock lock(path.parent_path());
         return ReadIfChanged(path, known);
     });
-    if (isPrimary) file->Known = content;
+    if (isPrimary) sync->Known = content;
     token.ThrowIfCancellationRequested();
     co_return content.Text;
 }
 
 Task<> AtomicFileTextStore::WriteAsync(StoredText text, OldFile oldFile, CancellationToken token) const {
-    const auto lock = co_await file->Lock.Enter(token);
-    co_await Platform::RunOnWorker([this, text, oldFile, token, known = file->Known] {
+    const auto lock = co_await sync->Lock.Enter(token);
+    co_await Platform::RunOnWorker([this, text, oldFile, token, known = sync->Known] {
         token.ThrowIfCancellationRequested();
         Files::CreateFolder(paths.Directory);
         const Files::FolderLock lock(paths.Directory);
@@ -86,7 +86,7 @@ Task<> AtomicFileTextStore::WriteAsync(StoredText text, OldFile oldFile, Cancell
             throw Platform::IOException("Another program has changed \"" + paths.Primary.string() + "\" meanwhile.");
         Replace(*text, oldFile, token);
     });
-    file->Known = Content{text, {}};  // no Mark, because FindMark returns none for a file that has just changed
+    sync->Known = Content{text, {}};  // no Mark, because FindMark returns none for a file that has just changed
 }
 
 void AtomicFileTextStore::Replace(const std::string& text, OldFile oldFile, const CancellationToken& token) const {

@@ -43,7 +43,7 @@ public:
     const std::filesystem::path& PrimaryPath() const { return paths.Primary; }
     const std::filesystem::path& BackupPath() const { return paths.Backup; }
     const std::filesystem::path& TempPath() const { return paths.Temp; }
-    const std::shared_ptr<Core::Application::SaveGameSynchronization>& Synchronization() const { return file->Save; }
+    const std::shared_ptr<Core::Application::SaveGameSynchronization>& Synchronization() const { return sync->Save; }
 
 private:
     enum class OldFile { BecomesBackup, IsDeleted };
@@ -72,7 +72,7 @@ private:
     void Replace(const std::string& text, OldFile oldFile, const Platform::CancellationToken& token) const;
 
     Paths paths;
-    std::shared_ptr<FileSynchronization> file;
+    std::shared_ptr<FileSynchronization> sync;
 };
 
 }  // namespace Pelmora::Integrations

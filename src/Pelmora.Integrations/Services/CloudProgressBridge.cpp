@@ -99,7 +99,8 @@ std::string CloudProgressBridge::NamespaceId() const {
 Task<CloudReadResult> CloudProgressBridge::ReadAsync(PlatformAccount account, CancellationToken token) {
     const auto lock = co_await services->AccountLock.Enter(token);
     const auto mark = co_await services->Store->FindMarkAsync();
-    if (mark && mark == answer.Mark && account == answer.To) co_return answer.Result;
+    const bool isDataUnchanged = mark && mark == answer.Mark;
+    if (isDataUnchanged && account == answer.To) co_return answer.Result;
     answer = {account, mark, co_await AskAsync(account, std::move(token))};
     // If the services did not answer, the next call must ask them again.
     if (answer.Result.Status == CloudReadStatus::Unavailable) answer.Mark.reset();

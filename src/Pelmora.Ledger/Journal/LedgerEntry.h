@@ -58,7 +58,7 @@ struct LedgerEntryFields {
 };
 
 // Returns the truck id to store in a credit: empty for the ramen truck, as in old saves.
-inline std::string CreditedTruckId(std::string_view truckId) {
+inline std::string TruckIdInCredit(std::string_view truckId) {
     return truckId == "truck0" ? "" : std::string(truckId);
 }
 

@@ -124,7 +124,7 @@ Task<LedgerCommitResult> EconomyLedger::CreditVerifiedPostGameRewardAsync(
             .OperationId = operationId,
             .Amount = coins,
             .CoinDelta = coins,
-            .TruckId = CreditedTruckId(proof.TruckId),
+            .TruckId = TruckIdInCredit(proof.TruckId),
             .Reason = std::string(LedgerReasons::VerifiedAdReward),
         });
         save.Set(InterstitialSaveCodec::Reward(
@@ -157,7 +157,7 @@ Task<LedgerCommitResult> EconomyLedger::CreditRewardAsync(
         return save.Record({.OperationId = operationId,
             .Amount = coins,
             .CoinDelta = coins,
-            .TruckId = CreditedTruckId(truckId),
+            .TruckId = TruckIdInCredit(truckId),
             .Reason = std::string(LedgerReasons::RewardedMatch)});
     };
     co_return co_await context->Run(credit, std::move(token));
@@ -168,7 +168,7 @@ void LedgerChecks::ValidateInterstitialSources(
     const auto& economy = journals.Economy;
     const auto& sources = journals.Interstitial.Sources();
     // The save has a receipt and a ledger entry for each ad reward and each run that counts for ads. Receipts add 1
-    // here and ledger entries subtract 1, so both numbers must end at 0.
+    // here and ledger entries subtract 1, so both numbers must end at 0. What `checked` contains was counted earlier.
     std::int64_t unmatchedRounds = 0, unmatchedRewards = 0;
     for (std::size_t i = checked ? checked->Interstitial.Sources().Size() : 0; i < sources.Size(); ++i) {
         const auto& source = sources[i];

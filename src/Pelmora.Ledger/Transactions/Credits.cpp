@@ -51,6 +51,7 @@ void LedgerRules::CheckCredit(
     RequireData(entry.IsApplied() && entry.Amount >= 0 && entry.ItemId.empty() && entry.CatalogFingerprint.empty() &&
             entry.TruckLevel == 0,
         "Credit entry fields are inconsistent.");
+    // A reason has the same form as an operation id.
     RequireData(Core::Application::Identifiers::IsOperationId(entry.Reason),
         "Economy ledger contains an invalid credit reason.");
     if (!entry.TruckId.empty()) {

@@ -51,7 +51,8 @@ struct StarsOfPurchase {
     }
 };
 
-// Counts a run, purchase or watched ad for the daily tasks. The caller must check CanRecord first.
+// Counts a run, purchase or watched ad for the daily tasks. The caller must check CanRecord first: whether the day on
+// which the game first sent the run, purchase or ad to the ledger (`OriginalDay`) is still the current day.
 void RecordDailySource(LedgerTransaction& save, const LedgerEntry& entry, const DailyRewardSourceContext& context,
     const DailyRewardEvent& event) {
     const auto daily = DailyRewards::PrepareDaily(save, *context.CurrentDay->Day);

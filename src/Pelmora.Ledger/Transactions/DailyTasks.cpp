@@ -66,6 +66,7 @@ Task<DailyRewardLedgerSnapshot> EconomyLedger::LoadDailyRewardsAsync(DailyReward
 Task<DailyRewardLedgerResult> EconomyLedger::RecordDailyRewardEventAsync(
     DailyRewardDaySnapshot day, DailyRewardEvent value, Token token) {
     RequireFreshDailyDay(day);
+    // Ids with this prefix are for runs, ads and purchases, which are counted in the transaction that saves them.
     if (value.Id.starts_with(DailySources::EventPrefix))
         throw Platform::ArgumentException(
             "Durable source events are reserved for the atomic source transaction bridge.", "value");

@@ -52,7 +52,8 @@ LedgerEntryFields CreateEntry(
         .OperationId = operationId,
         .Sequence = economy.Revision() + 1,
         .Kind = LedgerOperationKind::DebugPlayerParameters,
-        // Not an amount in this kind of entry, but the trucks that the player owns: one bit per truck.
+        // In this kind of entry, Amount has one bit for each truck that the player owns, and CatalogFingerprint is the
+        // hash of `request`.
         .Amount = values.OwnedTrucksMask,
         .CoinDelta = CheckedSubtract(values.CoinBalance, economy.CoinBalance()),
         .GemDelta = CheckedSubtract(values.GemBalance, economy.GemBalance()),

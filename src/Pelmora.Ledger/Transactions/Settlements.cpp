@@ -26,7 +26,7 @@ struct Settlement {
 void CheckReplay(const LedgerTransaction& save, const LedgerEntry& recorded, const Settlement& run) {
     if (recorded.Kind != LedgerOperationKind::Credit || !recorded.IsApplied() ||
         recorded.Currency != TruckWalletCurrency::Coin || recorded.Amount != run.TotalCoins ||
-        recorded.TruckId != CreditedTruckId(run.TruckId) || !LedgerReasons::IsSettlement(recorded.Reason))
+        recorded.TruckId != TruckIdInCredit(run.TruckId) || !LedgerReasons::IsSettlement(recorded.Reason))
         throw InvalidDataException("Settlement replay does not match its durable ledger entry.");
     run.Round.CheckReplay(save, run.OperationId, run.TruckId);
 }
@@ -57,7 +57,7 @@ SettlementCommitResult Settle(LedgerTransaction& save, const Settlement& run) {
         .OperationId = run.OperationId,
         .Amount = run.TotalCoins,
         .CoinDelta = run.TotalCoins,
-        .TruckId = CreditedTruckId(run.TruckId),
+        .TruckId = TruckIdInCredit(run.TruckId),
         .Reason = std::string(run.Round.Reason(save)),
     });
     run.Round.Record(save, entry, levelBefore);

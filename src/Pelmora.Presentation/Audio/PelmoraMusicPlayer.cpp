@@ -8,7 +8,7 @@ namespace Pelmora::Presentation {
 namespace {
 
 constexpr float Volume = 0.25f;
-constexpr double FadeSeconds = 0.4;
+constexpr double FadeSeconds = 0.1;
 
 }  // namespace
 
@@ -50,7 +50,7 @@ PelmoraMusicPlayer& PelmoraMusicPlayer::GetShared() {
 
 void PelmoraMusicPlayer::OnCreate() {
     source.SetVolume(Volume);
-    source.SetFade(FadeSeconds);
+    source.SetFade(FadeSeconds / Volume);  // SetFade expects the time from full volume to silence
     source.SetPaused(true);
 }
 

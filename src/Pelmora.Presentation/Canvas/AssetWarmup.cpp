@@ -48,7 +48,7 @@ Task<std::shared_ptr<void>> BorrowTextures(std::vector<std::string> paths) {
         for (const auto& path : paths)
             if (const auto texture = Platform::Resources::LoadTexture(path)) texture->Release();
     };
-    // A null pointer whose deleter releases the textures when the last copy is destroyed.
+    // A null pointer whose deleter releases the textures when the last copy is destroyed, also if loading fails.
     const std::shared_ptr<void> borrowed(nullptr, release);
     co_await PrepareTextures(std::move(paths));
     co_return borrowed;

@@ -77,6 +77,7 @@ Canvas Canvas::Fitting(const Rect& area, const Rect& room) const {
     const Rect before = Map(area);
     const float shrink = std::min({1.f, room.Width / before.Width, room.Height / before.Height});
     const float newScale = scale * shrink;
+    // If the area is not shrunk, keeps the exact origin: computing it again would round it.
     const Canvas canvas = shrink == 1 ? *this : Placed(before.Center() - area.Center() * newScale, newScale);
     const Rect placed = canvas.Map(area);
     const float x = std::clamp(placed.X, room.X, std::max(room.X, room.XMax() - placed.Width));

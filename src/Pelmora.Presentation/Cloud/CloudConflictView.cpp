@@ -76,9 +76,6 @@ using Facts = std::vector<Fact>;
 Facts Describe(const CloudSaveCard& save, const std::vector<std::string>& truckIds) {
     const auto& progress = save.Progress;
     Facts facts;
-    const auto add = [&](std::string_view key, std::initializer_list<std::string> values, std::string truck = "") {
-        facts.push_back({ResolveFormatted(key, values), std::move(truck)});
-    };
     for (const auto& [key, amount] : {std::pair{"cloud.coins", progress.Coins}, {"cloud.gems", progress.Gems}})
         facts.push_back({.Text = ResolveFormatted(key, {std::to_string(amount)}), .IsZero = amount == 0});
     facts.push_back({});  // leaves a line empty
@@ -87,11 +84,14 @@ Facts Describe(const CloudSaveCard& save, const std::vector<std::string>& truckI
         const auto* travel = progress.Travel->FindTruck(truckId);
         if (level == progress.TruckLevels.end() && !travel) continue;
         const auto name = Resolve("trucks." + truckId + ".name");
-        add("cloud.truck", {name, std::to_string(level == progress.TruckLevels.end() ? 1 : level->second)});
+        const auto truckLevel = level == progress.TruckLevels.end() ? 1 : level->second;
+        facts.push_back({.Text = ResolveFormatted("cloud.truck", {name, std::to_string(truckLevel)})});
         if (!travel) continue;
-        for (const auto& location : travel->Locations)
-            add("cloud.location", {std::to_string(location.LocationIndex + 1), std::to_string(location.TotalVisitDays)},
-                name);
+        for (const auto& location : travel->Locations) {
+            const auto number = std::to_string(location.LocationIndex + 1);
+            const auto days = std::to_string(location.TotalVisitDays);
+            facts.push_back({.Text = ResolveFormatted("cloud.location", {number, days}), .Truck = name});
+        }
     }
     return facts;
 }
@@ -193,7 +193,10 @@ CloudConflictAction CloudConflictView::DrawChoice(const Canvas& page, const Clou
     const float subtitleHeight = page.TextHeight(words.Subtitle, Subtitle, 2400);
     const Vec2 size{Popup.X, Popup.Y + subtitleHeight + summaryHeight}, corner = (Canvas::DesignSize - size) * 0.5f;
     const PopupScope popup(page,
-        {"cloud", {corner.X, corner.Y, size.X, size.Y}, {corner.X, corner.Y, size.X, size.Y + Later.YMax()}}, opening);
+        {.Id = "cloud",
+            .Panel = {corner.X, corner.Y, size.X, size.Y},
+            .Group = {corner.X, corner.Y, size.X, size.Y + Later.YMax()}},
+        opening);
     const Canvas inside = popup.At(corner);
     inside.Solid("cloud.panel", {0, 0, size.X, size.Y}, Paper, Round);
     inside.Label("cloud.title", {100, 65, 2400, 150}, words.Title, Title);

@@ -72,6 +72,7 @@ bool DrawTask(const Canvas& page, std::size_t index, const Rect& row, const Dail
     if (status != DailyRewardTaskStatus::Available) return false;
     page.Label("daily.reward." + number, {button.X + 136, row.Y - 6, 110, row.Height}, std::to_string(task->RewardGems),
         Amount);
+    // No tap sound, because claiming gems has a sound of its own.
     return page.Silent().Button(
         "daily.claim." + number, button, model.CanAct && model.Phase == DailyRewardPagePhase::Ready);
 }

@@ -63,6 +63,7 @@ GameplayOrderBubble GameplayCustomerView::DrawBubble(const Canvas& customers, fl
     if (!pie) pie = MakePie(percent);
     const Rect ring = bubble.Patience(), inside = ring.Scaled(0.74f);
     Gui::Draw(customers.Map(inside), *pie);
+    // The record of the pie has no text and no text style.
     GameplayDrawObservation::Emit(customers.Observer(), "procedural", "patience.wedge", customers.Map(inside), "",
         nullptr, static_cast<float>(percent), {PieSize, PieSize});
     customers.Art("Truck0/customer/loop", ring);

@@ -45,6 +45,7 @@ void DrawBackground(const Canvas& screen, std::string_view truck) {
     } else {
         Gui::DrawSolid(band, PlayerColors::Text);
     }
+    // The record of a background has no text, no text style and no value.
     GameplayDrawObservation::Emit(screen.Observer(), "texture-region", path, band, {}, nullptr, 0, size, region);
 }
 
@@ -65,8 +66,8 @@ void DrawSatisfaction(const Canvas& row, const GameplayFooterState& state) {
     for (int star = 0; star < 3; ++star) {
         const Rect place{2483.5f + 257.5f * star, 63, 119, 118};
         const bool earned = star < state.Stars;
-        const float size = earned ? state.StarScales[star] : 1;
-        if (size > 0) row.Art(earned ? "Truck0/UI/star-yellow" : "Truck0/UI/star-grey", place.Scaled(size), size);
+        const float zoom = earned ? state.StarScales[star] : 1;
+        if (zoom > 0) row.Art(earned ? "Truck0/UI/star-yellow" : "Truck0/UI/star-grey", place.Scaled(zoom), zoom);
     }
 }
 
@@ -84,9 +85,10 @@ GameplayFooterButton GameplayFooterView::Draw(
     // A BackButton, because the Escape key pauses the run.
     if (row.BackButton("hud.pause", Pause)) pressed = GameplayFooterButton::Pause;
 
-    DrawValue(row, "data-money", {697, 51, 379, 142}, 137, state.Money);
-    DrawValue(row, "data-time", {1115, 51, 379, 142}, 139, RemainingTime(state.RemainingMilliseconds));
-    DrawValue(row, "data-level", {1533, 50, 379, 142}, 130, state.Level);
+    constexpr float MoneyTextX = 137, TimeTextX = 139, LevelTextX = 130;
+    DrawValue(row, "data-money", {697, 51, 379, 142}, MoneyTextX, state.Money);
+    DrawValue(row, "data-time", {1115, 51, 379, 142}, TimeTextX, RemainingTime(state.RemainingMilliseconds));
+    DrawValue(row, "data-level", {1533, 50, 379, 142}, LevelTextX, state.Level);
     DrawSatisfaction(row, state);
 
     row.Art(Path(truck, state.TrashOpen ? "/gameplay/trash-open" : "/gameplay/trash-close"), Trash);

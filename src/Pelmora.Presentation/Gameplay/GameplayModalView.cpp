@@ -10,7 +10,7 @@ namespace {
 
 constexpr Vec2 ResumeSize{629, 158};
 
-constexpr float ResumeAlone = 1.5f;   // zoom of the resume button if the pause dialog shows no ad banner
+constexpr float ZoomWithoutBanner = 1.5f;  // zoom of the resume button if the pause dialog shows no ad banner
 constexpr float ResumeWidth = 0.75f;  // width of the resume button, relative to the ad banner's width
 constexpr float ResumeGap = 0.08f;    // distance between banner and resume button, relative to the banner's height
 
@@ -31,7 +31,7 @@ bool GameplayModalView::DrawPause(
     const Rect bannerPixels = PauseMrecRect(room), banner = screen.Unmap(bannerPixels);
 
     const Vec2 middle = screen.Unmap(screen.SafeArea()).Center();
-    const float zoom = hasBanner ? ResumeWidth * banner.Width / ResumeSize.X : ResumeAlone;
+    const float zoom = hasBanner ? ResumeWidth * banner.Width / ResumeSize.X : ZoomWithoutBanner;
     const Vec2 size = ResumeSize * zoom;
     const Rect resume{middle.X - size.X / 2,
         hasBanner ? banner.YMax() + ResumeGap * banner.Height : middle.Y - size.Y / 2, size.X, size.Y};
@@ -62,7 +62,7 @@ GameplayReturnChoice GameplayModalView::DrawReturn(
 
 Rect GameplayModalView::PauseMrecRect(const Rect& area) {
     const float margin = 0.04f * area.Height;
-    // A banner has 300 × 250 points. With the resume button, it needs a height of 360 points.
+    // An "MREC" banner has 300 × 250 points. With the resume button, it needs a height of 360 points.
     const float pixelsPerPoint = std::min(area.Height / 360, (area.Width - 2 * margin) / 300);
     const float width = 300 * pixelsPerPoint, height = 250 * pixelsPerPoint;
     const float buttonHeight = ResumeWidth * width * ResumeSize.Y / ResumeSize.X;

@@ -43,6 +43,7 @@ bool GameplayUnlockPopupView::Draw(const Canvas& screen, const GameplayUnlockPop
     const auto& run = *state.Source();
     const auto& unlock = state.CurrentUnlock();
     const bool isCustomer = unlock.Kind == Core::Domain::TravelCalendarElementKind::Customer;
+    // Each unlock counts as a new popup, which needs a name of its own.
     opening.SetIdentity(run.RunId + ":" + std::to_string(state.RemainingCount()));
 
     PopupScope popup(screen, Frame, opening);

@@ -59,7 +59,8 @@ bool ServiceCardView::Draw(
     if (const auto left = countdownMilliseconds - elapsedMilliseconds; left > 0) {
         DrawCountdown(page, corner, left, countdownMilliseconds);
     } else {
-        page.Art("Truck0/UI/btn-close", corner, 4.f / 3);
+        constexpr float Zoom = 4.f / 3;
+        page.Art("Truck0/UI/btn-close", corner, Zoom);
         closes = page.BackButton("services.card.close", corner);
     }
     if (Gui::Current().IsInput()) Gui::Use();  // the card covers all other buttons

@@ -64,6 +64,7 @@ std::optional<ServicePopupView::AdsAnswer> ServicePopupView::DrawPrivacy(
         const Rect button = NoticeButton.Moved(away);
         DrawButton(popup, id, away);
         if (before == wantsAds) popup.Art("Services/choice-made", {button.XMax() - 76, button.Y - 18, 84, 84});
+        // CostlyButton() ignores the second press of a double click, so that the player does not choose by accident.
         if (popup.CostlyButton(id, button)) answer = {wantsAds};
     }
     popup.Label("services.privacy.note", {1120, 1710, 1600, 164}, Resolve("services.privacy.note"), Note);

@@ -53,7 +53,8 @@ std::optional<std::string> SettingsLanguageSelectionView::Draw(
     if (localization.EnglishFallbackActive())
         inside.Label("settings.languageSelection.fallback", {210, 1050, 1255, 85},
             Resolve("settings.languageSelection.fallback"), Note);
-    if (popup.CloseButton("settings.languageSelection.close", {1500, 105}, !busy)) choice = "";
+    constexpr const char* NoLanguage = "";
+    if (popup.CloseButton("settings.languageSelection.close", {1500, 105}, !busy)) choice = NoLanguage;
     return choice;
 }
 

@@ -69,10 +69,10 @@ private:
         const std::string music = settings.MusicEnabled ? "settings.music.on" : "settings.music.off";
         const std::string sfx = settings.SfxEnabled ? "settings.sfx.on" : "settings.sfx.off";
         // The picture "setting1-0" shows that music is on, but "setting2-0" shows that sounds are off.
-        add(settings.MusicEnabled ? "setting1-0" : "setting1-1", {Kind::SetMusic, -1, !settings.MusicEnabled}, music,
-            Resolve(music));
-        add(settings.SfxEnabled ? "setting2-1" : "setting2-0", {Kind::SetSfx, -1, !settings.SfxEnabled}, sfx,
-            Resolve(sfx));
+        add(settings.MusicEnabled ? "setting1-0" : "setting1-1",
+            {.Kind = Kind::SetMusic, .Enabled = !settings.MusicEnabled}, music, Resolve(music));
+        add(settings.SfxEnabled ? "setting2-1" : "setting2-0", {.Kind = Kind::SetSfx, .Enabled = !settings.SfxEnabled},
+            sfx, Resolve(sfx));
         add("setting3", {Kind::ChooseLanguage}, "settings.language",
             ResolveFormatted("settings.language", {Core::Application::PlayerTextCatalogs::Autonym(settings.Locale)}));
         if (settings.HasHelp)
@@ -90,8 +90,9 @@ private:
         constexpr float Margin = 60;
         const Canvas readable = page.Readable();
         const float right = settings.HasLinks ? Links.XMax() : column.XMax();
-        const float pixelsBelow = (settings.ShowPrivacyChoices ? PrivacySize.Y + Margin : Margin) * readable.Scale();
-        Rect room = AreaBelowBackButton(page, pixelsBelow / page.Scale());
+        const float pixelsBelowRows =
+            (settings.ShowPrivacyChoices ? PrivacySize.Y + Margin : Margin) * readable.Scale();
+        Rect room = AreaBelowBackButton(page, pixelsBelowRows / page.Scale());
         // Toasts appear at the top of this page, so the rows begin below them.
         const float top = std::max(room.Y, GlobalToastView::BottomAtTop(page));
         room.Height = room.YMax() - top;

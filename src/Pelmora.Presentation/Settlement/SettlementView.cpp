@@ -59,8 +59,8 @@ void DrawStars(const Canvas& panel, int earned, std::int64_t elapsed) {
         const Rect place = Stars.Moved({StarStep * star, 0});
         const auto shown = elapsed - SettlementView::StarRevealAtMilliseconds(star);
         if (star >= earned || shown < 0) panel.Art("Truck0/UI/star-grey", place);
-        else if (const float size = StarPopupScale(shown); size > 0)
-            panel.Art("Truck0/UI/star-yellow", place.Scaled(size), size);
+        else if (const float zoom = StarPopupScale(shown); zoom > 0)
+            panel.Art("Truck0/UI/star-yellow", place.Scaled(zoom), zoom);
     }
 }
 
@@ -111,6 +111,7 @@ SettlementAction DrawButtons(const Canvas& popup, const SettlementViewModel& mod
     panel.Art("Truck0/UI/btn-back", Back, BackZoom);
     if (panel.BackButton("settlement.back", Back)) pressed = SettlementAction::Back;
     if (model.PersistenceFailed) return DrawRetry(panel) ? SettlementAction::RetryPersistence : pressed;
+    // Without a star, the player has not passed the level, so the next run repeats it.
     if (hasFailed)
         return DrawAgain(panel, "settlement.next", "settlement.failure.replay") ? SettlementAction::Next : pressed;
 

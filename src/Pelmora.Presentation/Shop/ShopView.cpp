@@ -203,10 +203,9 @@ void ShopView::DrawShelf(const Canvas& page, const ShopViewModel& model) {
     const float top = FirstRow(page), zoom = ProductZoom(page), rowHeight = RowHeight * zoom;
     const int products = static_cast<int>(std::ranges::count_if(model.Items, IsOnShelf));
     const int rows = std::max(1, (products + 2) / 3);  // three products a row
-    // end.Y is the lower edge of the whole shelf, end.XMax() its right edge.
-    const Rect end =
-        page.Map({0, top + rowHeight * (rows - 1) + Board.Y * zoom + Board.Height + BelowLastBoard, Board.XMax(), 0});
-    shelf.Update({view.X, view.Y, end.XMax() - view.X, view.Height}, end.Y - view.Y);
+    const float lowerEdge = top + rowHeight * (rows - 1) + Board.Y * zoom + Board.Height + BelowLastBoard;
+    const Vec2 lowerRight = page.Map({Board.XMax(), lowerEdge, 0, 0}).Position();  // of the whole shelf, in pixels
+    shelf.Update({view.X, view.Y, lowerRight.X - view.X, view.Height}, lowerRight.Y - view.Y);
 
     const Canvas scrolled = page.Moved({0, -shelf.Offset()});
     for (int row = 0; row < std::max(rows, LeastBoards); ++row)

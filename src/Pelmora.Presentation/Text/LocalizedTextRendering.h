@@ -61,8 +61,8 @@ float CalcHeight(std::string_view text, const TextStyle& source, float width);
 // Returns `source`, with a smaller font size if the text does not fit into `area`: at least 65 % of the original size.
 // English texts keep their size unless `includeEnglish` is true.
 TextStyle FitStyleToRect(std::string_view text, const TextStyle& source, const Rect& area, bool includeEnglish = false);
-// Shrinks a text with <size> tags until it fits into `area`. `textAtScale(0.9f)` must return the text with all sizes at
-// 90 %.
+// Shrinks a text with <size> tags until it fits into `area`. English texts keep their size. `textAtScale(0.9f)` must
+// return the text with all sizes at 90 %.
 // So far only tests use it.
 std::string FitSizedRichTextToRect(
     const std::function<std::string(float)>& textAtScale, const TextStyle& source, const Rect& area);

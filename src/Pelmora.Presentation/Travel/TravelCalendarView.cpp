@@ -26,7 +26,8 @@ constexpr LabelStyle DescriptionStyle{
     .Size = 68, .Alignment = TextAnchor::UpperLeft, .WordWrap = true, .Color = DayColor};
 constexpr LabelStyle DayStyle{.Size = 80, .Color = DayColor};
 
-// The area of a day in the calendar. Its rows have seven days, but some days are painted a little beside the grid.
+// The area of a day in the calendar. Each row has seven cells; the first row begins with an empty cell, so that day 7
+// is in the second row. Some days are painted a little beside the grid.
 Rect Cell(std::int32_t day) {
     constexpr struct {
         std::int32_t Day;

@@ -81,6 +81,7 @@ TravelPageAction DrawCard(const Canvas& card, const TravelLocationCard& location
     } else {
         card.Art(Common("btn-visit"), Visit);
         card.Label(id + ".visit.text", VisitText, Resolve("travel.visit"), ActionStyle);
+        // CostlyButton() ignores the second press of a double click, so that the truck does not leave by accident.
         if (card.CostlyButton(id + ".visit", Visit)) action = {TravelPageAction::Visit, index};
     }
     return action;
@@ -111,6 +112,7 @@ TravelPageAction TravelPageView::Draw(const Canvas& page, const TravelPageSnapsh
     page.Fill("travel.background", PlayerColors::Page);
     TravelPageAction action;
     {
+        // While the wallet or the last purchase's result is unknown (`CanRetry`), the player can still visit locations.
         const Gui::EnabledScope below((travel.CanAct || travel.CanRetry) && !popup.IsOpen());
         action = DrawCards(page, travel);
         if (BackButton(page, "travel.back")) action = {.Kind = TravelPageAction::Back};

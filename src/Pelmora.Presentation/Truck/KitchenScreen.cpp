@@ -78,9 +78,11 @@ void KitchenScreen::DrawScene(const Canvas& screen) {
     line.Update(Now(), customers);
     line.DrawBodies(screen, Travel());
     DrawPictures(screen, outside);
-    for (std::size_t index = 0; index < customers.size(); ++index)
-        if (customers[index].Mood == GameplayCustomerMood::Waiting)
-            DrawOrder(line.DrawOrder(screen, customers[index]), index);
+    for (std::size_t index = 0; index < customers.size(); ++index) {
+        if (customers[index].Mood != GameplayCustomerMood::Waiting) continue;
+        const auto emptyBubble = line.DrawOrder(screen, customers[index]);
+        DrawOrder(emptyBubble, index);
+    }
     DrawPictures(screen, inside);
 }
 

@@ -110,6 +110,7 @@ Task<> TruckCareer::SettleAsync(Core::Domain::RunSettlement earned) {
         Tell("globalPages.progressNotSaved");
     }
     adRunning = saved && hooks.BeforeSettlementAdAsync && !IsClosed();
+    // While the run is unsaved, the settlement page has a button to try again.
     settlement = saved ? SettlementState::Saved : SettlementState::Unsaved;
     if (adRunning) co_await ShowAdAsync();
     adRunning = false;

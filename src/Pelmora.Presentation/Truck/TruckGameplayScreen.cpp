@@ -106,8 +106,8 @@ void TruckGameplayScreen::UpdateRun(double seconds) {
     if (run->Status() != RunStatus::Finished || !run->Settlement()) return;
     using enum TruckCareer::SettlementState;
     if (career->Settlement() == Open) career->Settle(*run->Settlement());
-    const bool isSaved = career->Settlement() == Saved && !career->IsAdRunning();
-    if (isSaved || career->Settlement() == Unsaved) OpenSettlement();
+    const bool isSavedAndAdOver = career->Settlement() == Saved && !career->IsAdRunning();
+    if (isSavedAndAdOver || career->Settlement() == Unsaved) OpenSettlement();
 }
 
 // Pauses the run while something interrupts it, such as a dialog. Otherwise continues it.
@@ -229,7 +229,7 @@ const Canvas& TruckGameplayScreen::ScreenCanvas() {
     if (!canvas || canvas->Viewport() != Platform::Phone::Screen() ||
         canvas->SafeArea() != Platform::Phone::SafeArea()) {
         canvas = Canvas::OfScreen(observer, [this] { Sounds().Play(PelmoraSfxCue::TapUi); });
-        kitchenCanvas = Canvas::OfScreen(observer);
+        silentCanvas = Canvas::OfScreen(observer);
     }
     return *canvas;
 }
@@ -274,7 +274,7 @@ void TruckGameplayScreen::DrawScene(const Canvas& screen) {
     {
         const Gui::TransformScope squeezed(screen.Squeeze());
         TravelGameplayPresentation::DrawBackground(screen, Travel());
-        DrawKitchen(*kitchenCanvas);
+        DrawKitchen(*silentCanvas);
     }
     if (locationMessage.IsVisible())
         GlobalToastView::DrawPanel(screen, "travel.loading", Text(truck.LoadingText), ToastPlace::AboveBar);

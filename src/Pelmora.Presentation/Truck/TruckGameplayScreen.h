@@ -122,7 +122,7 @@ private:
     const TruckDescription& truck;
     const TruckScreenHooks hooks;
     const std::shared_ptr<TruckCareer> career;
-    GameplayCommonSoundEffectCoordinator sounds;
+    GameplayCommonSoundEffectCoordinator sounds;  // plays the sounds that every run has; Sounds() plays any sound
     ShopSoundEffectCoordinator shopSounds;
     GameplayAudioPauseLease audioPause;
 
@@ -151,7 +151,7 @@ private:
 
     DrawObserver observer;
     std::optional<Canvas> canvas;
-    std::optional<Canvas> kitchenCanvas;  // without tap sounds: the kitchen plays its own
+    std::optional<Canvas> silentCanvas;  // without tap sounds: the kitchen plays its own
 };
 
 // Adds a disabled truck screen of the type Screen to a scene. For TruckDescription::CreateScreen.

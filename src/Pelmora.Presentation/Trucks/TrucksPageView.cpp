@@ -88,7 +88,9 @@ TrucksPageAction TrucksPageView::Draw(const Canvas& page, const TrucksPageSnapsh
 TrucksPageAction TrucksPageView::DrawCards(const Canvas& page, const TrucksPageSnapshot& trucks) {
     const int last = static_cast<int>(trucks.Cards.size());  // index of the last card, "coming soon"
     // Shrinks the cards if the screen is too small for three of them.
-    const Canvas cards = page.Fitting({0, CardTop, Canvas::DesignSize.X, CardSize.Y}, AreaBelowBackButton(page, 60));
+    constexpr float BottomMargin = 60;
+    const Canvas cards =
+        page.Fitting({0, CardTop, Canvas::DesignSize.X, CardSize.Y}, AreaBelowBackButton(page, BottomMargin));
     const float content = cards.Map({CardCorner(last).X + CardSize.X, 0, 0, 0}).X - page.Viewport().X;
     row.Update(page.Viewport(), content);
     const Canvas scrolled = cards.Moved({-row.Offset(), 0});

@@ -95,7 +95,7 @@ Task<IsolatedResearchPlayer::Pointer> IsolatedResearchPlayer::PrepareAsync(Resea
     const auto folder = ResearchFolder::Create(MarkerOf(setup.Truck));
     try {
         co_await Open(folder, setup.Truck, setup.CanExchangeGems)->SetUpAsync(setup, token);
-        // Open the player a second time: this reads the save from disk.
+        // Opens the player again as callers do, by the folder's path. CompareAsync then reads the save from the disk.
         const auto player = Open(folder->Root(), setup.Truck, setup.CanExchangeGems);
         co_await player->CompareAsync(setup, token);
         co_return player;

@@ -217,7 +217,7 @@ void CreateTestSave(const CommandLine& line) {
         std::cout << player->Root().string() << '\n';
         Print(*player->Services);
     } catch (...) {
-        player->Dispose();
+        player->Dispose();  // deletes the test save's folder, which stays only if everything succeeds
         throw;
     }
 }

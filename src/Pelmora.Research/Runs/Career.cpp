@@ -122,7 +122,7 @@ std::vector<std::vector<CareerRun>> PlayCareers(
     std::vector<std::vector<CareerRun>> careers(Arrivals::Careers);
     ForEachInParallel(careers.size(), [&](std::size_t number) {
         auto person = who;
-        person.PlayerId = Players::KindOf(who.PlayerId);
+        person.PlayerId = Players::KindOf(who.PlayerId);  // PlayCareer adds the seed, as in "casual-7"
         person.Seed = static_cast<std::int64_t>(number) + 1;
         careers[number] = PlayCareer(truck, person, limits);
     });
@@ -140,6 +140,7 @@ std::vector<CareerRun> PlayCareer(const TruckResearch& truck, const RunChoice& w
     const auto randomBelow = [&](std::int32_t limit) { return RejectionIndex(random, limit); };
     do {
         auto run = who;
+        // The seed also chooses the player: "casual-7" for the kind "casual" and the seed 7.
         run.PlayerId = Players::Number(who.PlayerId, who.Seed);
         run.Level = progress.TruckLevel;
         // On a truck with fixed customers, the seed is the number of the player's try at the level.

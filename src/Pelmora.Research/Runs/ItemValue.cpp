@@ -30,8 +30,8 @@ std::vector<ItemValue> FindItemValues(
         run.Level = static_cast<std::int32_t>(std::max(terms.AvailableAtLevel, FirstWithoutTutorial));
         for (run.Seed = 1; run.Seed <= runs; ++run.Seed) {
             run.PlayerId = Players::Number(who.PlayerId, run.Seed);
-            // The player owns a random half of the items on offer. Prices have no influence on the choice, so that the
-            // runs stay the same if a price changes.
+            // The player owns a random half of the items on offer, but not yet the item whose value is measured. Prices
+            // have no influence on the choice, so that the runs stay the same if a price changes.
             constexpr std::int32_t OwnedPercent = 50;
             Core::Domain::SplitMix64RandomSource random(static_cast<std::uint64_t>(run.Seed));
             run.PurchasedItemIds = PurchaseAtRandom(shop, random, OwnedPercent, run.Level, terms.ItemId);

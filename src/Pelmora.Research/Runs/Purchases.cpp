@@ -45,15 +45,16 @@ std::vector<std::string> ReadPurchases(
 }
 
 std::vector<std::string> PurchaseAtRandom(const Core::Application::ITruckShopPurchaseCatalog& catalog,
-    Core::Domain::IRandomSource& random, std::int32_t percent, std::int64_t level, const std::string& next) {
+    Core::Domain::IRandomSource& random, std::int32_t percent, std::int64_t level, const std::string& nextPurchase) {
     const auto requirementOf = [&](std::string_view id) -> std::string_view {
         return id.empty() ? id : catalog.RequirePurchase(id).PrerequisiteItemId;
     };
     std::set<std::string_view> owned;
-    for (auto id = requirementOf(next); !id.empty(); id = requirementOf(id)) owned.insert(id);
+    for (auto id = requirementOf(nextPurchase); !id.empty(); id = requirementOf(id)) owned.insert(id);
     std::vector<std::string> items;
     for (const auto& id : catalog.ItemIds()) {
-        const bool isWanted = Core::Domain::OrderRandomSampler::RejectionIndex(random, 100) < percent && id != next;
+        const bool isWanted =
+            Core::Domain::OrderRandomSampler::RejectionIndex(random, 100) < percent && id != nextPurchase;
         const bool isOffered = catalog.RequirePurchase(id).AvailableAtLevel <= level;
         const bool ownsRequirement = requirementOf(id).empty() || owned.contains(requirementOf(id));
         if (isWanted && isOffered && ownsRequirement) owned.insert(id);

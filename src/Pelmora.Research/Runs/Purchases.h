@@ -16,9 +16,10 @@ std::vector<std::string> DecorationsOf(const Core::Application::ITruckShopPurcha
 // "e0-0,d3". Throws an ArgumentException if a player cannot own these items at this level.
 std::vector<std::string> ReadPurchases(
     std::string_view word, const Core::Application::ITruckShopPurchaseCatalog& catalog, std::int32_t level);
-// Returns random items that a player could own at this level; `percent` is the chance to buy each. If `next` is the id
-// of an item, the player does not own this item yet, but everything that it requires.
+// Returns random items that a player could own at this level; `percent` is the chance to buy each. If `nextPurchase` is
+// the id of an item, the player does not own this item yet, but everything that it requires.
 std::vector<std::string> PurchaseAtRandom(const Core::Application::ITruckShopPurchaseCatalog& catalog,
-    Core::Domain::IRandomSource& random, std::int32_t percent, std::int64_t level, const std::string& next = {});
+    Core::Domain::IRandomSource& random, std::int32_t percent, std::int64_t level,
+    const std::string& nextPurchase = {});
 
 }  // namespace Pelmora::Research

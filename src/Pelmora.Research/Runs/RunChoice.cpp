@@ -76,7 +76,7 @@ RunOptions::RunOptions(const CommandLine& line, bool hasSeveralLevels)
 }
 
 RunChoice RunOptions::WithNoItems(const TruckResearch& truck) const {
-    auto run = choice;
+    auto run = choice;  // `choice` never contains items
     run.TruckId = truck.Id();
     const auto study = truck.OpenStudy(run);
     run.Document = study.Document;

@@ -69,7 +69,7 @@ std::vector<Step> ListSteps(const TruckResearch& truck, const SimulatedRun& play
             what && to - from >= ShortestReportedPause)
             steps.push_back({from, "    (" + std::string(what) + Seconds(to - from) + ')'});
     for (const auto& event : played.BehaviorEvents)
-        if (event.Kind != "player.habit")
+        if (event.Kind != "player.habit")  // "player.habit" lists the player's error rates: not a step of the run
             steps.push_back(
                 {event.AtMilliseconds, "    (" + event.Kind + (event.Detail.empty() ? "" : ' ' + event.Detail) + ')'});
     std::ranges::stable_sort(steps, {}, &Step::Time);

@@ -51,7 +51,8 @@ public:
 
     // Returns the press that completes an earlier mistake, such as the second of a double press; none if there is none.
     std::optional<HumanAction> TryFollowup(std::int64_t now);
-    // Whether the player can continue to work. If not, the player is busy with a mistake.
+    // Makes the player notice and correct an earlier mistake when the time for it has come. Returns whether the player
+    // can continue to work; if not, the player is busy with the mistake.
     bool CanPlan(std::int64_t now);
     // Returns the planned action or, by mistake, another one or none.
     std::optional<HumanAction> ChooseAction(std::int64_t now, const HumanAction& planned, const HumanSlips& slips);

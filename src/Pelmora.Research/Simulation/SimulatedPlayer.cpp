@@ -58,7 +58,7 @@ SimulatedRun SimulatedPlayer::Play(const ObserveRun& observe) {
     }
     session.AdvanceBy(session.RemainingMilliseconds());
     if (observe) observe(*run);
-    // Whether the run has handled each press before or after the other events of the same millisecond.
+    // A press without delay comes after the other events of its millisecond, because the run has handled them already.
     RunTrace trace(session, DurationMilliseconds, std::move(commands),
         timing.PressDelay > 0 ? TraceOrder::CommandFirst : TraceOrder::TimeFirst);
     return {std::move(run), std::move(trace), std::move(spent),
@@ -72,7 +72,7 @@ std::int64_t SimulatedPlayer::Decide(std::int64_t now) {
             return Press(now, *action, IsMistake);
         // The press that completes a mistake, such as the second of a double press, is a mistake, too.
         if (const auto followup = human->TryFollowup(now)) return Press(now, *followup, IsMistake);
-        if (!human->CanPlan(now)) return Stray(std::max(now + 1, human->NextDecisionAtMilliseconds()));
+        if (!human->CanPlan(now)) return LoseTimeUntil(std::max(now + 1, human->NextDecisionAtMilliseconds()));
     }
     return Act(now, Plan(now));
 }
@@ -87,20 +87,21 @@ std::int64_t SimulatedPlayer::Act(std::int64_t now, const std::vector<HumanActio
                                                              : TimeUse::Waiting;
         return scheduler ? scheduler->NextDecisionAtMilliseconds() : CheckedAdd(now, pause);
     }
-    if (ModuloChance(*attentionRandom, ability.AttentionInterruptionPermille)) return Stray(CheckedAdd(now, 4 * pause));
+    if (ModuloChance(*attentionRandom, ability.AttentionInterruptionPermille))
+        return LoseTimeUntil(CheckedAdd(now, 4 * pause));
     // Simulated players without a HumanBehaviorModel never press a wrong control: a mistake only costs them time.
-    if (!human && ModuloChance(*errorRandom, ability.ErrorPermille)) return Stray(CheckedAdd(now, 2 * pause));
+    if (!human && ModuloChance(*errorRandom, ability.ErrorPermille)) return LoseTimeUntil(CheckedAdd(now, 2 * pause));
     const auto& planned = Choose(candidates);
     constexpr bool IsMistake = false;
     if (!human) return Press(now, planned, IsMistake);
     const auto action = human->ChooseAction(now, planned, SlipsFor(planned));
-    if (!action) return Stray(std::max(now + 1, human->NextDecisionAtMilliseconds()));
+    if (!action) return LoseTimeUntil(std::max(now + 1, human->NextDecisionAtMilliseconds()));
     return Press(now, *action, human->LastActionAltered());
 }
 
-std::int64_t SimulatedPlayer::Stray(std::int64_t until) {
+std::int64_t SimulatedPlayer::LoseTimeUntil(std::int64_t end) {
     use = TimeUse::Straying;
-    return until;
+    return end;
 }
 
 std::int64_t SimulatedPlayer::Press(std::int64_t now, const HumanAction& action, bool isMistake) {
@@ -113,6 +114,7 @@ std::int64_t SimulatedPlayer::Press(std::int64_t now, const HumanAction& action,
     const auto result =
         session.Apply({session.SessionId(), command.Sequence, SessionTime(at), command.Kind, command.TargetId});
     const bool isAccepted = result.Status == CommandStatus::Accepted;
+    // The run may refuse a mistake, but it must accept every planned press.
     if (isMistake) human->ObserveResult(at, isAccepted);
     else if (!isAccepted)
         throw Platform::InvalidOperationException("Resolved Agent planned a rejected command: " + command.Kind + '/' +

@@ -116,8 +116,8 @@ private:
     // Lets the player press a control. Returns the time of the player's next decision. If the run refuses the press,
     // throws unless the press was a mistake.
     std::int64_t Press(std::int64_t now, const HumanAction& action, bool isMistake);
-    // Records that the player is distracted until this time. Returns the time.
-    std::int64_t Stray(std::int64_t until);
+    // Records that a mistake or distraction keeps the player from working until this time. Returns the time.
+    std::int64_t LoseTimeUntil(std::int64_t end);
 
     const Timing timing;
     const std::function<std::optional<HumanAction>()> unplannedAction;

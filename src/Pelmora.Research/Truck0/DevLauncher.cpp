@@ -126,6 +126,7 @@ void DevLauncher::DrawControls(const Canvas& screen, const Rect& area) {
     struct CommandButton {
         const char *Text, *Kind, *Target;
     };
+    // "MISSING" marks texts that only developers see and that are not translated.
     static constexpr CommandButton Commands[] = {
         {"MISSING • Start noodles", Truck0CommandKinds::StartNoodles, "station-0"},
         {"MISSING • Place bowl0", Truck0CommandKinds::PlaceBowl, "bowl0"},

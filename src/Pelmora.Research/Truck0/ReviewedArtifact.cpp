@@ -19,9 +19,9 @@ std::string WithPlainLineFeeds(std::string text) {
 
 }  // namespace
 
-JsonValue ReviewedArtifact::Read(const std::string& subject, const std::string& difference) const {
+JsonValue ReviewedArtifact::Read(const std::string& subject, const std::string& messageEnd) const {
     if (Platform::IsBlank(Text)) throw Platform::ArgumentException(subject + " is required.", "serializedArtifact");
-    RequireData(Platform::Sha256Hex(WithPlainLineFeeds(Text)) == Digest, subject + difference);
+    RequireData(Platform::Sha256Hex(WithPlainLineFeeds(Text)) == Digest, subject + messageEnd);
     JsonValue root;
     try {
         root = CanonicalJson::Parse(Text);
@@ -33,10 +33,10 @@ JsonValue ReviewedArtifact::Read(const std::string& subject, const std::string& 
 }
 
 void RequireReviewed(
-    const JsonValue& artifact, std::initializer_list<JsonMember> fields, const std::string& difference) {
+    const JsonValue& artifact, std::initializer_list<JsonMember> fields, const std::string& messageEnd) {
     for (const auto& [name, reviewed] : fields) {
         const auto* value = artifact.Find(name);
-        RequireData(value && *value == reviewed, std::string(name) + difference);
+        RequireData(value && *value == reviewed, std::string(name) + messageEnd);
     }
 }
 

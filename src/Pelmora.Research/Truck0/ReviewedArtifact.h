@@ -15,13 +15,13 @@ struct ReviewedArtifact {
     std::string EvidenceHash;  // id of the study; later studies name their sources by this id
 
     // Returns the artifact's data. Throws an InvalidDataException if the text was changed after the review; the message
-    // is `subject` followed by `difference`.
-    Core::Application::JsonValue Read(const std::string& subject, const std::string& difference) const;
+    // is `subject` followed by `messageEnd`.
+    Core::Application::JsonValue Read(const std::string& subject, const std::string& messageEnd) const;
 };
 
 // Throws an InvalidDataException if one of these fields is missing or has another value. The message is the name of the
-// field followed by `difference`.
+// field followed by `messageEnd`.
 void RequireReviewed(const Core::Application::JsonValue& artifact,
-    std::initializer_list<Core::Application::JsonMember> fields, const std::string& difference);
+    std::initializer_list<Core::Application::JsonMember> fields, const std::string& messageEnd);
 
 }  // namespace Pelmora::Research

@@ -82,6 +82,7 @@ BaseRamenRunFixture Truck0EarlyBalanceCandidate::CreateFixture(
     return {"fixture." + CandidateId, TimeoutPenalty, BaseRamenRunFixture::UsualReactionMilliseconds,
         BaseRamenRunFixture::UsualWalkingOutMilliseconds, NoodleStationCount,
         CreateArrivals(firstArrivalAtMs, gameplayModifiers, *recipes), recipes,
+        // These balances keep the slower tea machine of an older game version.
         BaseRamenTeaFixture::CreatePreD190ForReplay(TeaCups), BaseRamenDynamicOrderFixture(TeaPermille, TeaPrice)};
 }
 

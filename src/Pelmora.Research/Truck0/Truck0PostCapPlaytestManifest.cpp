@@ -23,8 +23,8 @@ JsonValue Read(const ReviewedArtifact& artifact, const std::string& name) {
 
 // How customers come and wait after level 99 was chosen in three stages, each based on the result of the stage before.
 // Reads the result of one stage. Throws unless it is based on the result with the hash `sourceEvidenceHash`.
-JsonValue ReadStage(const Truck0PostCapEvidence& evidence, const ReviewedArtifact& artifact, const std::string& stage,
-    const std::string& awaited, const std::string& sourceEvidenceHash) {
+JsonValue RequireStage(const Truck0PostCapEvidence& evidence, const ReviewedArtifact& artifact,
+    const std::string& stage, const std::string& awaited, const std::string& sourceEvidenceHash) {
     auto root = Read(artifact, stage);
     RequireReviewed(root,
         {{"schemaVersion", "truck0-post-cap-robust-template-search.v1"}, {"stage", stage},
@@ -87,9 +87,9 @@ Truck0RepresentativePlaytestBand ReadTemplate(const JsonValue& artifact, std::si
 Truck0PostCapPlaytestManifest Truck0PostCapPlaytestManifest::Parse(const Truck0PostCapEvidence& evidence,
     std::shared_ptr<const Truck0::Application::Truck0ShopGameplayLoadout> gameplayLoadout) {
     const auto &discovery = evidence.Discovery, &confirmation = evidence.Confirmation;
-    ReadStage(evidence, discovery, "discovery", "confirmation", "");
-    ReadStage(evidence, confirmation, "confirmation", "holdout", discovery.EvidenceHash);
-    const auto holdout = ReadStage(evidence, evidence.Holdout, "holdout", "long-run", confirmation.EvidenceHash);
+    RequireStage(evidence, discovery, "discovery", "confirmation", "");
+    RequireStage(evidence, confirmation, "confirmation", "holdout", discovery.EvidenceHash);
+    const auto holdout = RequireStage(evidence, evidence.Holdout, "holdout", "long-run", confirmation.EvidenceHash);
     RequireStability(evidence);
 
     const auto* selected = holdout.FindArray("selectedTemplates");

@@ -88,13 +88,15 @@ Row Table::CreateCandidateRow(std::int32_t level) {
 Row Table::CreateTimingCandidateRow(std::int32_t level, std::int64_t mainArrivalMeanMilliseconds,
     std::int64_t patienceMilliseconds, std::int32_t timeoutPenalty) {
     Platform::RequireRange(level, 1, 99, "level");
+    const auto noodleStations = 1 + CountReached(level, {5, 36, 79});
     const auto teaCups = 1 + CountReached(level, {24, 61});
     const auto teaPermille = 100 + 200 * teaCups;
+    const auto bowl0Tier = CountReached(level, {10, 85});
     const auto bowl1Tiers = CountReached(level, {30, 55, 95});
-    return {level, 1 + CountReached(level, {5, 36, 79}), teaCups, teaPermille, mainArrivalMeanMilliseconds,
-        Core::Domain::CustomerArrivalTimeline::BaseWalkMilliseconds, patienceMilliseconds, timeoutPenalty,
-        CountReached(level, {10, 85}), bowl1Tiers == 0 ? std::nullopt : std::optional(bowl1Tiers - 1),
-        UnlockedBy(level, Sides), UnlockedBy(level, Addons)};
+    return {level, noodleStations, teaCups, teaPermille, mainArrivalMeanMilliseconds,
+        Core::Domain::CustomerArrivalTimeline::BaseWalkMilliseconds, patienceMilliseconds, timeoutPenalty, bowl0Tier,
+        bowl1Tiers == 0 ? std::nullopt : std::optional(bowl1Tiers - 1), UnlockedBy(level, Sides),
+        UnlockedBy(level, Addons)};
 }
 
 const Row& Table::RequireLevel(std::int32_t level) const {

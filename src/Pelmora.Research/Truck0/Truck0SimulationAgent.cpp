@@ -94,7 +94,7 @@ public:
               // scheduler adds this time itself.
               {.FirstDecisionAt =
                       player.Strategy.UsesSharedResourceSchedule ? 0 : player.Ability.RecognitionMilliseconds,
-                  .PressDelay = 1}),
+                  .PressDelay = 1}),  // in milliseconds; recorded runs depend on this value
           rules(static_cast<const Truck0BaseRamenRules&>(run->Rules())), profile(player),
           concurrency(static_cast<std::size_t>(std::min(usesAdditionalStations ? player.MaximumConcurrentTasks : 1,
               rules.Fixture().UnlockedNoodleStationCount()))),
@@ -160,7 +160,7 @@ private:
             if (CanStartTea()) work.push_back({teaCustomer->CustomerId(), StartAutomatic, StartTea});
         }
         // Each busy station cooks for one customer, from the front of the queue. With two busy stations, for example,
-        // the next noodles are for the third customer.
+        // the next noodles are for the third customer. If there is no third customer, StartNoodlesFor returns none.
         for (auto& start : StartNoodlesFor(ramenCustomers.size()))
             work.push_back({ramenCustomers[BusyStationCount()]->CustomerId(), StartAutomatic, std::move(start)});
 

@@ -19,7 +19,8 @@ std::span<const Truck0SimulationAgentProfile> ResearchProfiles();
 // abilities as numbers, such as "typical-visible-calibration-r250-c400-…". Throws an ArgumentException for other ids.
 Truck0SimulationAgentProfile Require(std::string_view agentId);
 
-// Creates a simulated player with this ability. The id lists its figures: "typical-visible-calibration-r250-c400-…".
+// Creates a simulated player with this ability, who uses up to `maximumConcurrentTasks` noodle stations at once. The
+// player's id lists all figures: "typical-visible-calibration-r250-c400-…".
 Truck0SimulationAgentProfile CreateVisibleCalibrationCandidate(
     const PlayerAbility& ability, std::int32_t lookaheadOrders, std::int32_t maximumConcurrentTasks);
 // Creates a simulated player whose results can be compared with those of equally skilled players on other trucks.

@@ -76,6 +76,7 @@ Run BeginVariant(const RunChoice& choice) {
     const auto fixture = [&](Truck0RunRules rules) {
         return Truck0GameplayController::FixtureAt(choice.Level, truck, Truck0::Engine::RuntimeBalance(), rules);
     };
+    // The balances "game.v3", "game.v2" and "game.v1" are runs with the game's older rules.
     if (name == "v3") return Begin(choice, fixture(Truck0RunRules::PreBR100526), truck);
     if (name == "v2") return Begin(choice, fixture(Truck0RunRules::PreD172), truck);
     if (name == "v1") return Begin(choice, fixture(Truck0RunRules::Legacy), truck);

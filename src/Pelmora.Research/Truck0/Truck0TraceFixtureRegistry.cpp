@@ -38,7 +38,7 @@ std::optional<std::vector<std::int64_t>> ReadNumbers(
     for (std::size_t i = 0; i < numbers->size(); ++i) {
         // The level, which comes first, and the penalty for lost customers, such as "d26", must fit into 32 bits.
         const bool isSmall = i == 0 || letters[i - 1] == 'd';
-        const auto number = (*numbers)[i];
+        const std::uint64_t number = (*numbers)[i];
         const bool fits = isSmall ? std::in_range<std::int32_t>(number) : std::in_range<std::int64_t>(number);
         if (!fits) return std::nullopt;
     }

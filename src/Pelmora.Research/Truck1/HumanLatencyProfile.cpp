@@ -38,6 +38,7 @@ std::string Profile::CaptureCanonical() const {
     const auto* const version = isProfiled      ? "truck1-agent.typical-bridge.v1"
         : ConeReserveTarget == UsualConeReserve ? "truck1-agent.latency-only.v1"
                                                 : "truck1-agent.latency-full-cone.v1";
+    // EventData writes only names with a value. Two words here have none, so they follow the value of "tap-ms".
     EventData text("id", Id, "recognition-ms", Ability.RecognitionMilliseconds, "tap-ms",
         std::to_string(Ability.ActionIntervalMilliseconds) + ";one-command-per-tap;visible-waiting-only", "error-rate",
         isProfiled ? "profiled" : "0");

@@ -155,6 +155,7 @@ private:
                     std::ranges::copy(ListAllSteps(first->Order.MainDish, rules.Assembly()), std::back_inserter(steps));
                 return {steps.front()};
             }
+            // A customer who has the main dish and still waits has ordered soft serve.
             action = FillCone(first->Order.SoftserveId);
         }
         if (!action && AreTipsDue()) action = CollectTips;

@@ -120,6 +120,7 @@ Truck0RamenRecipeFixture Truck0BaseRamenRules::CreateDynamicRecipe() {
     const auto drawIndex = [&](std::string_view streamId, std::int32_t count) {
         return OrderRandomSampler::ModuloIndex(*runContext, streamId, count);
     };
+    // IncludeIndependently() would draw a random number even if the chance is 0.
     const bool bowl1 = orders.Bowl1Permille > 0 &&
         OrderCompositionPolicy::IncludeIndependently(orders.Bowl1Permille, "order.bowl", draw);
     std::string side;
@@ -165,10 +166,10 @@ RunRuleEffects Truck0BaseRamenRules::ActivateCustomer(const std::string& custome
     else data.Add("demands", "base-ramen,tea", "demand-count", 2);
     effects.Emit("customer.waiting", customerId, std::move(data));
     ReflowCustomerPositions(effects);
-    const auto deadline = CustomerPatiencePolicy::DeadlineFromWaiting(runContext->Now(), customer.PatienceMilliseconds);
+    const auto deadline = CustomerPatiencePolicy::DeadlineFromWaiting(SessionTime(now), customer.PatienceMilliseconds);
     effects.Schedule(
         deadline.Milliseconds, ScheduledActionPriorities::PatienceTimeout, "customer.patience-timeout", customerId);
-    ScheduleBlockedArrivalRefill(effects);
+    ScheduleBlockedArrivalRefill(effects);  // only has an effect in the oldest recorded runs
     return effects;
 }
 

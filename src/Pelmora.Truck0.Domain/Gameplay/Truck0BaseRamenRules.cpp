@@ -47,7 +47,7 @@ Truck0BaseRamenRules::Truck0BaseRamenRules(BaseRamenRunFixture runFixture)
             "A fixture cannot generate a tea demand without an unlocked tea machine.", "fixture");
     if (fixture.DynamicArrival()) arrivalIntervals = fixture.DynamicArrival()->CreateIntervalSequence();
     // A customer must have walked out before the next one takes the position.
-    assert(!fixture.UsesDynamicArrival() ||
+    assert(!fixture.DynamicArrival() ||
         fixture.ReactionMilliseconds() + fixture.WalkingOutMilliseconds() <=
             CustomerArrivalTimeline::PlaceKeptMilliseconds);
 

@@ -114,8 +114,8 @@ void Truck0GameplayBinding::ListCustomers(Customers& list) const {
     using Core::Domain::CustomerArrivalTimeline;
     for (const auto& it : Rules().Customers()) {
         const auto mood = MoodOf(it);
-        // Customers who were served or gave up stand still, whatever x is. So their position, which may be -1, can
-        // count as 0.
+        // For customers who were served or gave up, x has no effect, because they stand still. So their position, which
+        // may be -1, can count as 0.
         const float x = mood == GameplayCustomerMood::WalkingIn && it.ArrivalTimeline
             ? it.ArrivalTimeline->XAt(Now())
             : CustomerArrivalTimeline::TargetX(std::max(0, it.PositionIndex));
@@ -169,7 +169,7 @@ std::optional<Vec2> Truck0GameplayBinding::HandTarget() const {
     if (needsBowl && !Rules().Plate().HasBowl()) step = PlaceBowl;
     const auto pot = Art().Area("main0/pot0", pots[0]).Center();
     switch (step) {
-        case StartNoodles: return pot + Vec2{0, 100};
+        case StartNoodles: return pot + Vec2{0, 100};  // the front of the pot, below the strainer
         case CollectNoodles: return pot;
         case PlaceBowl: return Art().Area("bowl/bowl0-0").Center();
         case AddBroth: return Art().Area("main1").Center();
@@ -199,6 +199,7 @@ void Truck0GameplayBinding::TouchNoodles(const Canvas& screen) {
         std::string_view Control;
         const char* Id;
     };
+    // The pots overlap, and a press goes to the first button under it. So the pots in front come first.
     static constexpr Station FrontRowFirst[] = {{2, "noodle.station-2", "station-2"},
         {3, "noodle.station-3", "station-3"}, {0, "noodle.station-0", "station-0"},
         {1, "noodle.station-1", "station-1"}};

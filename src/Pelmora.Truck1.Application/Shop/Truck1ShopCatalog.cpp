@@ -12,6 +12,7 @@ namespace {
 using enum TruckWalletCurrency;
 using enum Truck1ShopEffectKind;
 
+// Each item has an id, description, currency, price, required level and sometimes an item that must be owned first.
 std::vector<Truck1ShopItem> ItemsV2() {
     return {
         {{"e0-0", "Unlock a new gelato flavor -- Vanilla", Coin, 400, 0}, {UnlockMain, "main2", 0}},

@@ -293,8 +293,9 @@ CommandHandlingResult Truck1GameplayRules::Deliver(Truck1Customer& customer, std
         const auto scoreUnits =
             SharedRunScoringPolicy::CompletedOrderScoreUnitsFromComponents(customer.Order.ComplexityComponents(),
                 Truck1Order::BaseComponentCount, loadout.CompletedOrderBaseScoreUnits);
-        scorekeeper.CompleteOrder(customer.CustomerId(), scoreUnits, Now() - customer.WaitingAtMilliseconds,
-            loadout.CustomerPatienceMilliseconds, context->Now(), effects);
+        const SessionTime now = context->Now();
+        scorekeeper.CompleteOrder(customer.CustomerId(), scoreUnits, now.Milliseconds - customer.WaitingAtMilliseconds,
+            loadout.CustomerPatienceMilliseconds, now, effects);
         React(customer, Completed, effects);
     }
     return Handling::Accepted(std::move(effects));

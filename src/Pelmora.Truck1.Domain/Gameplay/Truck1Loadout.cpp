@@ -67,8 +67,9 @@ Truck1Loadout::Truck1Loadout(Truck1LoadoutFields fields) : Truck1LoadoutFields(s
     if (ArrivalWaves())
         RequireAtLeast(ArrivalWave::OfMeanInterval(ArrivalIntervalMilliseconds).ShortMinimumMilliseconds, shortest,
             "arrivalIntervalMilliseconds");
+    constexpr std::int32_t FirstTier = 0;
     // How many of 1000 customers order soft serve: with one cone maker, with two, and with two upgraded ones.
-    static const TieredOrderProbability softservePermille(0, {500, 700, 800});
+    static const TieredOrderProbability softservePermille(FirstTier, {500, 700, 800});
     if (!SoftserveOrderPermille)
         SoftserveOrderPermille = softservePermille.ForTier(static_cast<std::int32_t>(SmallDishOrderTier()));
     RequireRange(*SoftserveOrderPermille, 0, 1000, "softserveOrderPermille");

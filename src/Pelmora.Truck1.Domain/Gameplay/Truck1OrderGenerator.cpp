@@ -12,17 +12,17 @@ using namespace Core::Domain;
 // Returns a random order. Never change how random numbers are drawn: recorded runs would get other orders.
 Truck1Order Next(const Truck1Loadout& truck, IRunRuleContext& run) {
     const bool hasSeparateStreams = truck.OrderRandomMode == Truck1OrderRandomMode::IndependentModulo;
-    const auto olderStream = [&]() -> IRandomSource& { return run.GetRandomStream("truck1.orders"); };
+    const auto sharedStream = [&]() -> IRandomSource& { return run.GetRandomStream("truck1.orders"); };
     const auto choose = [&](const Truck1Menu& menu, std::string_view name) {
         const auto count = static_cast<std::int32_t>(menu.size());
         const auto index = hasSeparateStreams ? OrderRandomSampler::ModuloIndex(run, name, count)
-                                              : OrderRandomSampler::RejectionIndex(olderStream(), count);
+                                              : OrderRandomSampler::RejectionIndex(sharedStream(), count);
         return std::next(menu.begin(), index)->first;
     };
     const auto wants = [&](std::int32_t permille, std::string_view name) {
         return OrderCompositionPolicy::IncludeIndependently(permille, name, [&](std::string_view stream) {
             return hasSeparateStreams ? OrderRandomSampler::ModuloPermille(run, stream)
-                                      : OrderRandomSampler::RejectionPermille(olderStream());
+                                      : OrderRandomSampler::RejectionPermille(sharedStream());
         });
     };
 

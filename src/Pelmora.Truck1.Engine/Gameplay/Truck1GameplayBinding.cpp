@@ -34,7 +34,7 @@ std::size_t SoftserveFrame(const Truck1SoftserveOutlet& outlet, std::int64_t now
 Truck1GameplayBinding::Truck1GameplayBinding(
     Presentation::TruckScreenHooks hooks, Presentation::IPelmoraSfxPlayer& player)
     : KitchenScreen(Truck1Description(), std::move(hooks), player, Truck1TargetIds::TipJar),
-      coneMakers(Art().Places("coneMakers", 2)), dishCorner(Art().Place("assembly")) {
+      coneMakerCorners(Art().Places("coneMakers", 2)), dishCorner(Art().Place("assembly")) {
     for (std::size_t frame = 0; frame < coneMakerArt.size(); ++frame)
         coneMakerArt[frame] = "smalldish/conemaker/conemaker-" + std::to_string(frame);
     for (const auto corner : Art().Places("outlets", 3)) {
@@ -116,7 +116,8 @@ void Truck1GameplayBinding::DrawOrder(const Order& bubble, std::size_t customerI
 // gets the press.
 void Truck1GameplayBinding::DrawEquipment(const Canvas& screen) {
     for (const auto& ingredient : counter) Art().Draw(screen, ingredient.Art);
-    dishes->Draw(screen, dishCorner, 1, Rules().Assembly());
+    constexpr float FullSize = 1;
+    dishes->Draw(screen, dishCorner, FullSize, Rules().Assembly());
     DrawCones(screen);
     DrawSoftserve(screen);
     Art().Draw(screen, "truck1-bgcover");
@@ -125,7 +126,7 @@ void Truck1GameplayBinding::DrawEquipment(const Canvas& screen) {
     static constexpr const char* ConeMakers[] = {"maker-0", "maker-1"};
     for (std::size_t maker = 0; maker < Rules().ConeMakers().size(); ++maker) {
         // All pictures in `coneMakerArt` have the same size, so the first one gives the button's area.
-        const bool isPressed = screen.Button(ConeMakers[maker], Art().Area(coneMakerArt[0], coneMakers[maker]));
+        const bool isPressed = screen.Button(ConeMakers[maker], Art().Area(coneMakerArt[0], coneMakerCorners[maker]));
         if (isPressed && Press(StartConeMaker, ConeMakers[maker]))
             PlayFor(Truck().ConeMakersUpgraded ? FastCone : SlowCone, Truck().ConeCookingMilliseconds());
     }
@@ -142,8 +143,9 @@ void Truck1GameplayBinding::DrawCones(const Canvas& screen) const {
     const auto& makers = Rules().ConeMakers();
     for (std::size_t maker = 0; maker < makers.size(); ++maker) {
         const auto frame = ConeMakerFrame(makers[maker], Truck().ConeCookingMilliseconds(), Now());
-        Art().Draw(screen, coneMakerArt[frame], coneMakers[maker]);
-        if (Truck().ConeMakersUpgraded) Art().Draw(screen, "smalldish/conemaker/conemaker-cover", coneMakers[maker]);
+        Art().Draw(screen, coneMakerArt[frame], coneMakerCorners[maker]);
+        if (Truck().ConeMakersUpgraded)
+            Art().Draw(screen, "smalldish/conemaker/conemaker-cover", coneMakerCorners[maker]);
     }
     constexpr Vec2 Step{0, -40};  // from one stacked cone to the next
     const auto cone = Truck().ConeUpgrade == 0 ? "smalldish/stacked-cone0" : "smalldish/stacked-cone1";

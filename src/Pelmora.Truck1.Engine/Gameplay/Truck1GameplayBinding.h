@@ -52,7 +52,7 @@ private:
     // Returns the outlet's state, or null if the player does not own its flavor.
     const Domain::Truck1SoftserveOutlet* MachineOf(const Outlet& outlet) const;
 
-    const std::vector<Vec2> coneMakers;
+    const std::vector<Vec2> coneMakerCorners;
     const Vec2 dishCorner;                     // upper left corner of the dish that the player is making
     std::array<std::string, 14> coneMakerArt;  // from empty to the finished cone
     std::vector<Outlet> outlets;

@@ -80,6 +80,7 @@ std::string BurgerRuntimeParameters::Canonical() const {
         ToText(BaseArrivalMilliseconds), ToText(BasePatienceMilliseconds), ToText(BaseOrderScoreUnits),
         ToText(TimeoutDebtUnits)};
     auto text = Platform::Join(fields, "|");
+    // A text without prices stands for the default prices of its version.
     if (SalePrices != DefaultPrices(LegacyEconomy)) text += "|" + SalePrices.Canonical();
     return text + ArrivalTag(ArrivalMode);
 }

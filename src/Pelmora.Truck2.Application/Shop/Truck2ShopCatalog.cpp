@@ -64,6 +64,7 @@ Truck2ShopCatalog::Truck2ShopCatalog(const Core::Application::ShopTableName& nam
     : TruckShopCatalog("truck2", "Burger", name, std::move(shelf)) {}
 
 const Core::Domain::TablesOf<Truck2ShopCatalog>& Truck2ShopCatalog::Tables() {
+    // Never change these texts: the catalogs' fingerprints depend on them.
     static const Core::Domain::TablesOf<Truck2ShopCatalog> tables{
         {{.Start = "truck2-shop.v1\nsource=",
              .SourceSha256 = "7ea159efd2f1b57247a0766ef85e133e4224a59a4efceb6260d3dde54bc6b53a",

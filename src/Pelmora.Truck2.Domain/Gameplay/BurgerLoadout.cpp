@@ -81,8 +81,8 @@ std::string BurgerLoadout::Canonical() const {
 
     const bool hasDefaultPrices = *SalePrices ==
         (LegacyEconomy ? BurgerSalePrices::PreRebalanceDefaults() : BurgerSalePrices::ProductionDefaults());
-    // Recorded runs contain a hash of this text. The oldest ones, which earn nothing and have all ingredients, were
-    // recorded with a shorter text.
+    // Recorded runs contain a hash of this text. The oldest ones are previews, which earn nothing (`Production` is
+    // false) and have all ingredients. They were recorded with a shorter text.
     const bool hasAllIngredients = AvailableAddons == BurgerAddons::All() && PotatoBunUnlocked;
     const bool hasOldestScoring = BaseOrderScoreUnits == 15 && TimeoutDebtUnits == 24;
     const bool isOldPreview = LegacyEconomy && !Production && hasAllIngredients && hasOldestScoring &&

@@ -31,7 +31,8 @@ const BurgerSalePrices& BurgerSalePrices::PreRebalanceDefaults() {
 
 std::int32_t BurgerSalePrices::BurgerPrice(
     const BurgerRecipe& recipe, bool upgradedBun, const BurgerAddonTiers& tiers) const {
-    const auto bun = contributions[recipe.Bun == 1 ? PotatoBun : upgradedBun ? UpgradedClassicBun : ClassicBun];
+    const bool isPotatoBun = recipe.Bun == 1;
+    const auto bun = contributions[isPotatoBun ? PotatoBun : upgradedBun ? UpgradedClassicBun : ClassicBun];
     auto coins = bun + contributions[Patty];
     std::size_t topping = 0;
     for (const auto& addon : EnumMembers(BurgerAddon{})) {

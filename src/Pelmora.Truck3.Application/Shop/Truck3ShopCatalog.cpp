@@ -12,8 +12,8 @@ namespace {
 using enum TruckWalletCurrency;
 using enum CakeShopEffect;
 
-// Never change a letter of these texts, not even in the note at the end of each item: the catalog's fingerprint depends
-// on them.
+// After each effect come its amount and three values that the game does not use: a number, a path and a note. Never
+// change them or any other text of an item: the catalog's fingerprint depends on them.
 std::vector<CakeShopItem> ItemsV1() {
     return {
         {{"e0-0", "Upgrade this oven · Faster baking", Coin, 500, 3}, FastOven, 1, -1, "image/truck3/shop/e0-0.png",

@@ -21,7 +21,8 @@ CakeLoadout::CakeLoadout(CakeLoadoutFields fields) : CakeLoadoutFields(std::move
     RequireRange(TimeoutDebtUnits, 0, 100, "timeoutDebtUnits");
     RequireRange(BaseOrderScoreUnits, 1, Core::Domain::SharedRunScoringPolicy::MaximumBaseOrderScoreUnits,
         "baseOrderScoreUnits");
-    for (const auto tier : AddonTiers) RequireRange(tier, -1, 1, "cakeAddonTiers");
+    constexpr std::int32_t Locked = -1, Upgraded = 1;
+    for (const auto tier : AddonTiers) RequireRange(tier, Locked, Upgraded, "cakeAddonTiers");
     for (const auto& order : ScriptedOrders)
         if (!IsOrderAvailable(order))
             throw ArgumentException("Scripted order requires locked ingredients.", "scriptedOrders");

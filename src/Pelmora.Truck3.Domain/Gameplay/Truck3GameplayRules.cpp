@@ -26,8 +26,8 @@ constexpr const char* OvenNames[] = {"Locked", "Empty", "Baking", "Ready"};
 constexpr const char* SlotNames[] = {"Locked", "Empty", "Filling", "Ready"};
 constexpr const char* PhaseNames[] = {"Empty", "Cake", "Creamed"};
 
-std::optional<std::int32_t> ParseIndex(std::string_view target, std::int32_t count) {
-    return IndexedId::Parse(target, "", count);
+std::optional<std::int32_t> ParseIndex(std::string_view target, std::size_t count) {
+    return IndexedId::Parse(target, "", static_cast<std::int32_t>(count));
 }
 
 template <class Device, class State>
@@ -114,7 +114,7 @@ Handling Truck3GameplayRules::FillPan(const std::string& target) {
 }
 
 Handling Truck3GameplayRules::BakePan(const std::string& target) {
-    const auto index = ParseIndex(target, 3);
+    const auto index = ParseIndex(target, pans.size());
     if (!index) return Handling::Rejected("invalid-pan");
     auto& pan = pans[At(*index)];
     if (pan.State != CakePanState::Mixture) return Handling::Rejected("pan-not-filled");
@@ -131,7 +131,7 @@ Handling Truck3GameplayRules::BakePan(const std::string& target) {
 }
 
 Handling Truck3GameplayRules::TakeCake(const std::string& target) {
-    const auto index = ParseIndex(target, 2);
+    const auto index = ParseIndex(target, ovens.size());
     if (!index) return Handling::Rejected("invalid-oven");
     auto& oven = ovens[At(*index)];
     if (oven.State != CakeOvenState::Ready) return Handling::Rejected("oven-not-ready");
@@ -204,7 +204,7 @@ Handling Truck3GameplayRules::FillCup(const std::string&) {
 }
 
 Handling Truck3GameplayRules::AddToDrink(const std::string& target) {
-    const auto index = ParseIndex(target, 2);
+    const auto index = ParseIndex(target, std::size(DrinkAddons));
     if (!index) return Handling::Rejected("invalid-addon");
     const auto addon = DrinkAddons[*index];
     if (!loadout.DrinkAddons.Has(addon)) return Handling::Rejected("ingredient-locked");
@@ -216,7 +216,7 @@ Handling Truck3GameplayRules::AddToDrink(const std::string& target) {
 }
 
 Handling Truck3GameplayRules::ServeDrink(const std::string& target) {
-    const auto index = ParseIndex(target, 3);
+    const auto index = ParseIndex(target, drinks.size());
     if (!index) return Handling::Rejected("invalid-cup");
     auto& slot = drinks[At(*index)];
     if (slot.State != ChocolateSlotState::Ready) return Handling::Rejected("cup-not-ready");
@@ -245,7 +245,7 @@ bool Truck3GameplayRules::TakeOrder(std::int64_t sequence) {
     for (std::int32_t addon = 0; addon < 3; ++addon)
         if (loadout.IsAddonUnlocked(addon)) toppings.push_back(addon);
     const auto topping = RejectionIndex(Random("order.cake-addon"), static_cast<std::int32_t>(toppings.size()));
-    auto& order = orders.emplace_back(CakeOrder{CakeRecipe(flavor, toppings[At(topping)])});
+    auto& order = orders.emplace_back(CakeOrder{CakeRecipe(flavor, toppings[static_cast<std::size_t>(topping)])});
 
     const auto permille = [this](std::string_view stream) { return RejectionPermille(Random(stream)); };
     order.WantsDrink =

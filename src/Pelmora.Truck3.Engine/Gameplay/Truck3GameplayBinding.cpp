@@ -20,6 +20,7 @@ constexpr std::array<std::array<std::string_view, 2>, 3> AddonsOnCake{{{"maindis
     {"maindish/addon1-0", "maindish/addon1-1"}, {"maindish/addon2-0", "maindish/addon2-1"}}};
 constexpr Names Cups{"smalldish/cup0", "smalldish/cup1", "smalldish/cup2"};
 constexpr Names CupStacks{"smalldish/cupstack0", "smalldish/cupstack1", "smalldish/cupstack2"};
+constexpr float FullSize = 1;
 
 std::size_t At(std::int32_t index) {
     return static_cast<std::size_t>(index);
@@ -96,6 +97,7 @@ float Truck3GameplayBinding::OvenLight(std::int64_t bakingMilliseconds) {
 
 void Truck3GameplayBinding::DrawOvens(const Canvas& screen) {
     static constexpr std::string_view Controls[] = {"take.0", "take.1"};
+    // The cake truck has no pictures of steam: it uses those of truck 2.
     static constexpr std::string_view Steam[] = {"Truck2/gameplay/main/hotgas/hotgas0",
         "Truck2/gameplay/main/hotgas/hotgas1", "Truck2/gameplay/main/hotgas/hotgas2",
         "Truck2/gameplay/main/hotgas/hotgas3", "Truck2/gameplay/main/hotgas/hotgas4"};
@@ -138,7 +140,7 @@ void Truck3GameplayBinding::DrawPans(const Canvas& screen) {
 
 void Truck3GameplayBinding::DrawSuppliers(const Canvas& screen) {
     static constexpr std::string_view Controls[] = {"ingredient.addon0", "ingredient.addon1", "ingredient.addon2"};
-    constexpr bool Silently = true;
+    constexpr bool Silently = true;  // filling a pan and adding cream have sounds of their own
     if (DrawButton(screen, "main/main0", "ingredient.main0")) Press(CakeCommands::FillPan, "0", Silently);
     if (Truck().ChocolateUnlocked && DrawButton(screen, "main/main1", "ingredient.main1"))
         Press(CakeCommands::FillPan, "1", Silently);
@@ -151,7 +153,7 @@ void Truck3GameplayBinding::DrawSuppliers(const Canvas& screen) {
 
 void Truck3GameplayBinding::DrawBoard(const Canvas& screen) {
     if (Rules().AssemblyPhase() == CakeAssemblyPhase::Empty) return;
-    DrawCake(screen, board, 1, Rules().AssemblyFlavor(), Rules().AssemblyPhase() == CakeAssemblyPhase::Creamed,
+    DrawCake(screen, board, FullSize, Rules().AssemblyFlavor(), Rules().AssemblyPhase() == CakeAssemblyPhase::Creamed,
         Rules().AssemblyAddon());
     if (ServingButton(screen, "assembly.submit")) Press(CakeCommands::Submit);
 }
@@ -174,7 +176,7 @@ void Truck3GameplayBinding::DrawChocolate(const Canvas& screen) {
             Art().Draw(screen, Cups[tier], corner);
             Art().Draw(screen, Fill[std::clamp<std::int64_t>(filled / 1000, 0, 4)], corner);
         } else if (slot.State == ChocolateSlotState::Ready) {
-            DrawDrink(screen, corner, 1, slot.Addons);
+            DrawDrink(screen, corner, FullSize, slot.Addons);
             if (screen.Button(Controls[index], Art().Area(Cups[tier], corner)))
                 Press(CakeCommands::ServeDrink, std::to_string(index));
         }

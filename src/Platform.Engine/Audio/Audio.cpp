@@ -57,7 +57,7 @@ bool Open(const char* driver) {
                 Audio::Mix({reinterpret_cast<float*>(bytes), static_cast<std::size_t>(length) / sizeof(float)});
             },
     };
-    if (SDL_AudioInit(driver) != 0) return false;
+    if (SDL_AudioInit(driver) != 0) return false;  // also closes the current device
     const auto device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
     if (device) SDL_PauseAudioDevice(device, 0);
     return device;

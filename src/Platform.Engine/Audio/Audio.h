@@ -47,7 +47,7 @@ public:
     // Muted clips play on without sound.
     void SetMuted(bool muted);
     void SetVolume(float volume);
-    // How long clips fade out when they are muted, paused or stopped. The default is 5 ms.
+    // How long a clip at full volume fades out when it is paused or stopped. The default is 5 ms.
     void SetFade(double seconds);
     // Whether this source plays on while the game's sound is paused.
     void SetIgnoresPause(bool ignores);

@@ -61,6 +61,7 @@ void Voice::Mix(std::span<float> output, bool gamePaused) {
         }
         repeated = false;
         const float wanted = fades ? 0 : volume;
+        // Only a pause or stop may fade out slowly: the end of a clip must fade out within 5 ms.
         const float step = halts ? fadeStep : std::max(fadeStep, 1.f / FadeFrames);
         for (std::size_t i = 0; i < piece.Left.size(); ++i) {
             output[2 * i] += piece.Left[i] * gain;

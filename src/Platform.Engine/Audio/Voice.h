@@ -21,7 +21,8 @@ struct AudioClip::Data {
 // The settings of a source. The main thread sets them, the mixing thread reads them.
 struct AudioSource::Settings {
     std::atomic<float> volume = 1;
-    std::atomic<float> fadeStep = 200.f / Audio::Rate;  // largest volume change from one audio sample to the next
+    std::atomic<float> fadeStep =
+        200.f / Audio::Rate;  // volume that a paused or stopped clip loses with each audio sample
     std::atomic<bool> muted = false;
     std::atomic<bool> paused = false;
     std::atomic<bool> ignoresPause = false;

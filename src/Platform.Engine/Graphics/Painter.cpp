@@ -17,7 +17,7 @@ namespace Platform::Painter {
 namespace {
 
 SDL_Renderer* renderer = nullptr;
-bool repaintsOnlyChanges = false;  // only the software renderer can repaint single areas of the last frame
+bool isSoftwareRenderer = false;  // only this renderer can repaint single areas of the last frame
 constexpr SDL_Rect Everything{0, 0, 1 << 16, 1 << 16};
 SDL_Rect clip = Everything, view{};
 SDL_Color border{}, lastBorder{};
@@ -27,8 +27,8 @@ bool showsLastFrame = false;  // whether the window still shows all of `lastFram
 ScaledPictures pictures;
 
 // Whether a frame is being drawn, and whether Flush has already rendered a part of it.
-enum class Progress { None, Collecting, PartlyRendered };
-Progress progress = Progress::None;
+enum class Progress { BetweenFrames, Collecting, PartlyRendered };
+Progress progress = Progress::BetweenFrames;
 bool isDropped = false;  // KeepFrame was called: the window keeps showing the last frame
 std::function<void(SDL_Texture*, std::span<const SDL_Vertex>, std::span<const int>)> recorder;
 
@@ -60,7 +60,7 @@ void Render(const SDL_Rect& area = Everything) {
         const bool isVisible = SDL_IntersectRect(&area, &batch.Clip, &visible);
         SDL_RenderSetClipRect(renderer, &visible);
         // Also called for pictures outside the area: otherwise `pictures` would delete their scaled copies.
-        if (repaintsOnlyChanges && batch.Texture) pictures.Render(renderer, batch.Texture, vertices, visible);
+        if (isSoftwareRenderer && batch.Texture) pictures.Render(renderer, batch.Texture, vertices, visible);
         else if (isVisible)
             SDL_RenderGeometry(renderer, batch.Texture, vertices.data(), static_cast<int>(vertices.size()),
                 indices.data(), static_cast<int>(indices.size()));
@@ -75,7 +75,7 @@ void Clean() {
     SDL_RenderSetViewport(renderer, &view);
 }
 
-void RenderChanges() {
+void PresentChanges() {
     auto& areas = painted.DifferenceTo(lastFrame);
     if (areas.empty()) return;
     for (SDL_Rect& area : areas) {
@@ -100,7 +100,7 @@ void SetRenderer(SDL_Renderer* value) {
     renderer = value;
     SDL_RendererInfo info{};
     if (renderer) SDL_GetRendererInfo(renderer, &info);
-    repaintsOnlyChanges = info.flags & SDL_RENDERER_SOFTWARE;
+    isSoftwareRenderer = info.flags & SDL_RENDERER_SOFTWARE;
     if (renderer) SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);  // for quads without a texture
 }
 
@@ -181,7 +181,7 @@ void Flush() {
     if (!painted.Batches.empty()) {
         // Each Flush() renders a part of the frame. Before the first part, clears the last frame from the window.
         if (progress == Progress::Collecting) Clean();
-        if (progress != Progress::None) progress = Progress::PartlyRendered;
+        if (progress != Progress::BetweenFrames) progress = Progress::PartlyRendered;
         Render();
         painted.Clear();
     }
@@ -197,15 +197,15 @@ void BeginFrame(const SDL_Rect& newView, const SDL_Color& newBorder) {
 
 bool EndFrame() {
     // If Flush has already rendered a part of the frame, `painted` contains only the rest.
-    const bool isWhole = std::exchange(progress, Progress::None) == Progress::Collecting;
+    const bool isWhole = std::exchange(progress, Progress::BetweenFrames) == Progress::Collecting;
     const bool wasDropped = std::exchange(isDropped, false);
     if (wasDropped) return false;
     const bool hasSameBorder =
         std::tie(border.r, border.g, border.b) == std::tie(lastBorder.r, lastBorder.g, lastBorder.b);
     const bool isComparable = isWhole && showsLastFrame && hasSameBorder;
     if (isComparable && painted == lastFrame) return false;
-    if (isComparable && repaintsOnlyChanges) {
-        RenderChanges();
+    if (isComparable && isSoftwareRenderer) {
+        PresentChanges();
     } else {
         if (isWhole) Clean();
         Render();

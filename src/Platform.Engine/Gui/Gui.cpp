@@ -161,10 +161,10 @@ void DrawRegion(const Rect& area, const Texture& texture, const Rect& window) {
         return isOuterEdge ? x : std::round(x);
     };
     for (float left = window.X; left < end;) {
-        const float copy = std::floor(left), right = std::min(end, copy + 1);
+        const float copyStart = std::floor(left), right = std::min(end, copyStart + 1);
         const Rect piece{edge(left), area.Y, edge(right) - edge(left), area.Height};
         // `window` counts from the texture's lower edge, DrawQuad from the upper one.
-        DrawQuad(piece, texture, {left - copy, 1 - window.Y - window.Height, right - left, window.Height});
+        DrawQuad(piece, texture, {left - copyStart, 1 - window.Y - window.Height, right - left, window.Height});
         left = right;
     }
 }
@@ -183,9 +183,10 @@ bool Button(std::string_view id, const Rect& area, const std::function<bool(Vec2
 
 bool BackButton(std::string_view id, const Rect& area) {
     if (RequireEvent().Type != EventType::Back) return Button(id, area, ButtonKind::Back);
+    // Here Escape counts as a plain button, so that it can close a popup 0.5 seconds after Escape has opened it. As a
+    // back button, Escape could do so only after 0.85 seconds.
     if (!state.enabled || !presses.Accepts(ButtonKind::Plain)) return false;
     Use();
-    // Escape can close a popup 0.5 seconds after Escape has opened it. If this were true, after 0.85 seconds.
     constexpr bool LeadsBack = false;
     presses.RecordAction(EscapeKey, LeadsBack);
     return true;

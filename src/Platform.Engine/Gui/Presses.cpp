@@ -40,6 +40,7 @@ bool Presses::Accepts(ButtonKind kind) const {
         return std::ranges::none_of(recent, isNear) && IsSeen();
     }
     if (!changedBy) return IsSeen();
+    // If this press or the one that changed the screen is on a back button, even a slow double click must count once.
     const bool leadsBack = kind == ButtonKind::Back || changedBy->LeadsBack;
     const double blockedSeconds = leadsBack ? SecondsOfDoubleClick : SecondsToSee;
     return sinceChange >= blockedSeconds || !IsNear(*changedBy);
@@ -48,7 +49,7 @@ bool Presses::Accepts(ButtonKind kind) const {
 void Presses::RecordAction(const Rect& control, bool leadsBack) {
     lastAction = {{position}, control, leadsBack};
     recent.push_back({position});
-    isResultPending = true;
+    isChangePending = true;
 }
 
 bool Presses::EndPasses(const Event& event) {
@@ -66,13 +67,13 @@ bool Presses::EndPasses(const Event& event) {
     if (event.RawType == EventType::Repaint) {
         if (hasChanged) {
             const bool hasOnlyClosed = std::ranges::includes(paintedPageIds, pageIds);
-            const bool hasEscapeOnlyClosed = isResultPending && lastAction.Control == EscapeKey && hasOnlyClosed;
+            const bool hasEscapeOnlyClosed = isChangePending && lastAction.Control == EscapeKey && hasOnlyClosed;
             // Buttons ignore presses until the player has seen a new page or popup. If the Escape key has only closed
             // one, there is nothing new to see, so the buttons accept presses at once.
             sinceChange = hasEscapeOnlyClosed ? SecondsOfDoubleClick : 0;
-            changedBy = isResultPending ? std::optional(lastAction) : std::nullopt;
+            changedBy = isChangePending ? std::optional(lastAction) : std::nullopt;
         }
-        if (!isPageLoading) isResultPending = false;
+        if (!isPageLoading) isChangePending = false;
         isPageLoading = false;
         paintedPageIds = pageIds;
     }

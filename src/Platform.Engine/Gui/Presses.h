@@ -75,7 +75,7 @@ private:
     std::vector<Press> recent;  // a new press near one of these must not spend, delete or replace anything
     Action lastAction;
     bool isSecondPress = false;
-    bool isResultPending = false;  // the last press of a button may still change the screen
+    bool isChangePending = false;  // the last press of a button may still change the screen
     bool isPageLoading = false;  // a press opens a page that is still loading; each repaint resets this to false
 
     std::vector<std::size_t> pageIds, paintedPageIds;  // ids of the pages and popups now, and in the last repaint

@@ -15,9 +15,6 @@ namespace {
 
 // If a frame takes more seconds, the computer was probably suspended. The game then counts this as a pause.
 constexpr double LongestFrame = 1;
-// Buttons on a new page ignore presses until the player has had time to see it. One frame adds at most this many
-// seconds to that time, because a slow frame shows the page only at its end.
-constexpr double LongestLook = 0.1;
 
 // Runs a callback of a component. An exception is logged once and not passed on.
 template <class Callback>
@@ -90,7 +87,7 @@ GameObject& World::Create(std::string name) {
 // Calls `action` for all components that exist now, but not for those that `action` adds.
 void World::ForEach(const std::function<void(Component&)>& action) {
     for (std::size_t at = 0, count = objects.size(); at < std::min(count, objects.size()); ++at) {
-        const auto object = objects[at];  // keeps the object alive if `action` removes it
+        const auto object = objects[at];  // keeps the object alive if `action` calls Clear, which removes all objects
         // `action` may add components to the object, but cannot remove any.
         for (std::size_t part = 0, parts = object->components.size(); part < parts; ++part) {
             const auto component = object->components[part];
@@ -109,6 +106,9 @@ void World::Update(double seconds) {
         Pause(true);
         Pause(wasPaused);
     }
+    // Buttons on a new page ignore presses until the player has had time to see it. One frame adds at most this many
+    // seconds to that time, because a slow frame shows the page only at its end.
+    constexpr double LongestLook = 0.1;
     Gui::Advance(std::min(seconds, LongestLook));
     ForEach([&](Component& component) {
         if (!component.enabled) return;

@@ -1,7 +1,6 @@
 #include "Platform.Engine/Text/GlyphAtlas.h"
 
 #include <algorithm>
-#include <utility>
 
 #include <SDL.h>
 
@@ -68,9 +67,8 @@ GlyphAtlas::Picture GlyphAtlas::Draw(const Font::Face& face, std::uint32_t glyph
     SDL_Texture* const texture = pages[place->Page].Texture;
     SDL_UpdateTexture(texture, &target, pixels.data(), width * 4);
 
-    constexpr float Part = 1.f / PageSize;
-    const auto part = [](int value) { return value * Part; };
-    return {texture, {part(place->X), part(place->Y), part(width), part(height)},
+    const auto partOfPage = [](int pixelCount) { return static_cast<float>(pixelCount) / PageSize; };
+    return {texture, {partOfPage(place->X), partOfPage(place->Y), partOfPage(width), partOfPage(height)},
         {static_cast<float>(slot->bitmap_left - Border), static_cast<float>(-slot->bitmap_top - Border),
             static_cast<float>(width), static_cast<float>(height)},
         place->Page};
@@ -106,12 +104,17 @@ std::optional<GlyphAtlas::Place> GlyphAtlas::Reserve(int width, int height) {
 std::optional<SDL_Point> GlyphAtlas::Page::Reserve(int width, int height) {
     for (Shelf& shelf : Shelves) {
         if (height > shelf.Height || height < shelf.Height * 3 / 4 || shelf.Filled + width > PageSize) continue;
-        return SDL_Point{std::exchange(shelf.Filled, shelf.Filled + width), shelf.Y};
+        const SDL_Point corner{shelf.Filled, shelf.Y};
+        shelf.Filled += width;
+        return corner;
     }
     if (Filled + height > PageSize) return std::nullopt;
+    // Later glyphs on the shelf may be a little higher than this one.
     const int shelfHeight = std::min(height + height / 8, PageSize - Filled);
+    const SDL_Point corner{0, Filled};
     Shelves.push_back({Filled, shelfHeight, width});
-    return SDL_Point{0, std::exchange(Filled, Filled + shelfHeight)};
+    Filled += shelfHeight;
+    return corner;
 }
 
 }  // namespace Platform

@@ -207,6 +207,7 @@ private:
         hb_buffer_add_utf8(
             run, all.data(), static_cast<int>(all.size()), static_cast<unsigned>(begin), static_cast<int>(end - begin));
         hb_buffer_guess_segment_properties(run);
+        // The line breaks need the glyphs in the order of the text, even for right-to-left letters such as Arabic.
         hb_buffer_set_direction(run, HB_DIRECTION_LTR);
         hb_shape(face->Shaper.get(), run, nullptr, 0);
 
@@ -299,7 +300,7 @@ TextLines::Row TextLines::TakeEven(std::size_t begin, int fontSize, float width)
     };
     const auto [lines, length] = measureRest(begin);
     const float average = length / static_cast<float>(lines);
-    float leastPenalty = AnyWidth;
+    float leastPenalty = std::numeric_limits<float>::infinity();
     std::size_t lastEnd = Text->Glyphs.size();  // end of the previous, longer line that was tried
     // Tries shorter lines, so that all lines become about equally long. The paragraph must not get more lines.
     // Stops at a line that cannot get any shorter, such as a single letter.

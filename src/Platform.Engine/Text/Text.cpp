@@ -149,6 +149,7 @@ void Draw(const Rect& area, std::string_view text, const TextStyle& style) {
     float top = corner.Y + (area.Height - lines.Size.Y) * before.Y;
     if (style.CentersInk && before.Y == 0.5f && lines.Lines.size() == 1) {
         const auto& line = lines.Lines[0];
+        // Both centers are measured upwards from the baseline, but `top` is measured downwards.
         const float inkCenter = (lines.Text->Highest + lines.Text->Lowest) / 2 * style.FontSize;
         const float lineCenter = line.Ascent - line.Height / 2;
         top += inkCenter - lineCenter;
