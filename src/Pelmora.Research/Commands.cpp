@@ -180,6 +180,7 @@ int Commands::Compare(const CommandLine& line) {
         const auto hasRow = [&](const std::string& player) {
             return std::ranges::any_of(comparison.Rows, [&](const auto& row) { return row.Choice.PlayerId == player; });
         };
+        // A kind of player has no row if none of its simulated players has reached these levels.
         for (const auto& player : Players::Usual())
             if (!line.Find("player") && !hasRow(player))
                 std::cout << "Of " << Arrivals::Careers << " players like \"" << player << "\" none comes there.\n";

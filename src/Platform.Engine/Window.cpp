@@ -108,7 +108,7 @@ void Window::Open(const EngineOptions& options) {
     const bool remembersSize = !sizeFile.empty();
     const auto last = remembersSize ? Files::Read(sizeFile) : std::nullopt;
     std::istringstream(last.value_or("")) >> size.x >> size.y >> mode;
-    // A program that does not remember its window's size wants exactly the size in `options`.
+    // The first start enlarges the window, unless the program never remembers the size.
     const bool isFirstStart = remembersSize && !last;
     size = FitScreen({std::max(size.x, LeastSize.x), std::max(size.y, LeastSize.y)}, isFirstStart);
 

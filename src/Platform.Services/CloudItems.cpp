@@ -102,6 +102,7 @@ Task<std::optional<std::string>> CloudItems::LoadByVersionAsync(
             return found.has_value();
         };
         if (!isOrWasCurrent()) return std::nullopt;
+        // The caller gets the current value, even if `version` is an earlier one.
         return database.Find("SELECT value FROM items WHERE player = ? AND guard = ? AND key = ?", {player, Open, key});
     });
 }

@@ -24,7 +24,7 @@ public:
     const std::string& CurrentLocale() const { return currentLocale; }
     const std::vector<std::string>& SelectableLocales() const;
     bool CanSelect(std::string_view locale) const;
-    // Switches to the language in the player's settings.
+    // Switches to `locale`, one of SelectableLocales().
     void ApplyCommittedLocale(std::string_view locale);
     // Switches to the first of these languages, such as "pt-BR", that the game has. Changes nothing if it has none.
     void ApplyClosestLocale(std::span<const std::string> languages);

@@ -27,7 +27,7 @@ public:
     TravelPagePhase Phase() const { return phase; }
     bool IsBusy() const { return phase == TravelPagePhase::Loading || phase == TravelPagePhase::Saving; }
     bool CanExitScope() const { return !pending && !IsBusy(); }
-    // The travel progress and the wallet when they were last loaded; none before the first visit.
+    // The travel progress and the wallet as last loaded; none until the page has loaded them.
     const std::optional<TravelLedgerSnapshot>& Snapshot() const { return snapshot; }
     // The ledger's answer to the last operation; none until it arrives.
     const std::optional<TravelLedgerResult>& LastCommitResult() const { return lastCommitResult; }

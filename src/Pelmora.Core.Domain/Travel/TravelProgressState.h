@@ -49,8 +49,8 @@ public:
     // The truck's progress; null if the truck has never travelled.
     const TravelTruckProgress* FindTruck(std::string_view truckId) const;
     std::optional<std::int32_t> GetCurrentLocationIndex(std::string_view truckId) const;
-    // The truck's progress at the location; null if there is none. If all trucks share their visit days, this is the
-    // progress of the truck with the most days.
+    // The truck's progress at the location; null if there is none. If all trucks share their visit days, the highest
+    // number stored for a truck counts for all.
     const TravelLocationProgress* GetLocationProgress(std::string_view truckId, std::int32_t locationIndex) const;
     // Returns the record of a finished run; null if there is none.
     std::shared_ptr<const TravelRunReceipt> FindRunReceipt(std::string_view runId) const {

@@ -126,6 +126,7 @@ Task<CloudReadResult> CloudProgressBridge::AskAsync(PlatformAccount account, Can
             const auto stored =
                 co_await Open(item->second, summary == items.end() ? "" : summary->second.Value, ownerKey, validate);
             auto version = item->second.Version;
+            // Saving fails if player support has changed its offer to the player since `offer` was read.
             if (!stored.HasSummary)
                 version =
                     co_await RepairSummary(services, account->GamePlayerId, {stored.Document, version, offer.Version});

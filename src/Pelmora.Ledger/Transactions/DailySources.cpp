@@ -229,8 +229,8 @@ void LedgerChecks::ValidateDailySources(
     const auto& entries = journals.Economy.Entries();
     const std::size_t firstEntry = checked ? checked->Economy.Entries().Size() : 0;
     RequireData(state || receipts.Empty(), "Daily source receipts exist without their daily state.");
-    // Whether to check here that each claimed daily reward has its ledger entry. A newly loaded save without receipts
-    // needs no check yet, because PrepareDaily checks the same before the daily tasks are used.
+    // Whether to check now that each claimed daily reward has its ledger entry. If no run, purchase or ad has counted
+    // for daily tasks in a newly loaded save, PrepareDaily checks this later.
     const bool checksClaims = checked ? MayHaveNewClaim(journals, *checked) : !receipts.Empty();
     if (checksClaims) DailyRewards::ValidateDailyCredits(state, journals.Economy, configuration, firstEntry);
     if (!receipts.Empty()) {

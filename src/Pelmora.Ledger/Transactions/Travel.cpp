@@ -274,7 +274,7 @@ void LedgerChecks::ValidateTravelState(
             RequireData(economy.OwnershipAt(receipt.ObservedLedgerRevision).OwnsTruck(receipt.TruckId),
                 "Travel source references an unowned truck.");
         }
-        if (receipt.SourceSequence == 0) {
+        if (receipt.SourceSequence == 0) {  // a visit costs nothing, so it has no ledger entry
             RequireData(!economy.Find(receipt.OperationId), "A non-economic Travel visit reuses an economy identity.");
             continue;
         }

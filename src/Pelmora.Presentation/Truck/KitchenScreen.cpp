@@ -76,7 +76,7 @@ void KitchenScreen::DrawScene(const Canvas& screen) {
     customers.clear();
     ListCustomers(customers);
     line.Update(Now(), customers);
-    line.DrawBodies(screen, Travel());
+    line.DrawBodies(screen, Travel());  // the run's location decides how the customers look
     DrawPictures(screen, outside);
     for (std::size_t index = 0; index < customers.size(); ++index) {
         if (customers[index].Mood != GameplayCustomerMood::Waiting) continue;

@@ -57,7 +57,7 @@ void Comparison::Play(std::int64_t runs, const Progress& progress) {
         std::int64_t person = 1, tries = 0;
         for (std::int64_t run = 0; run < runs; ++run) {
             choice.PlayerId = Players::Number(first.PlayerId, person);
-            // If the player can retry, the seed is the number of the try at the level: a retry has other customers.
+            // A player who fails may try the level again, with other customers: the seed then counts the tries.
             choice.Seed = first.Seed + (canRetry ? tries : run);
             const auto played = Truck.Play(choice);
             record.Add(Truck, played);

@@ -82,7 +82,7 @@ RunChoice RunOptions::WithNoItems(const TruckResearch& truck) const {
     run.Document = study.Document;
     if (study.Subject && !namesLevel) run.Level = study.Subject->Level;
     if (study.Subject && !namesSeed) run.Seed = study.Subject->Seed;
-    // The balance decides the items. This text only fills the column "owns" in the output of "compare".
+    // The balance sets what the player owns. This text only fills the column "owns" of "compare".
     if (run.DecidesItems()) run.Owned = "as studied";
     return run;
 }

@@ -58,7 +58,7 @@ SimulatedRun SimulatedPlayer::Play(const ObserveRun& observe) {
     }
     session.AdvanceBy(session.RemainingMilliseconds());
     if (observe) observe(*run);
-    // A press without delay comes after the other events of its millisecond, because the run has handled them already.
+    // Without PressDelay, each press came after the run's other events of that millisecond. A replay needs this order.
     RunTrace trace(session, DurationMilliseconds, std::move(commands),
         timing.PressDelay > 0 ? TraceOrder::CommandFirst : TraceOrder::TimeFirst);
     return {std::move(run), std::move(trace), std::move(spent),

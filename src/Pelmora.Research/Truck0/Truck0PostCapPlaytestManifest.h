@@ -15,7 +15,7 @@ namespace Pelmora::Research {
 struct Truck0PostCapEvidence {
     std::string CandidateFingerprint;
     ReviewedArtifact Discovery, Confirmation, Holdout, LongRun;
-    // Hashes of the figures that were changed after a playtest, and of the study of these figures.
+    // Hashes of the customers' times, as changed after a playtest, and of the study about them.
     std::string AdjustedCandidateFingerprint, AdjustedEvidenceHash;
 };
 

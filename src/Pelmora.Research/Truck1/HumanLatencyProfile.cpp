@@ -30,8 +30,8 @@ std::optional<Profile> Profile::Find(std::string_view id) {
 
 std::string Profile::CaptureCanonical() const {
     constexpr std::int32_t UsualTipThreshold = 4, UsualConeReserve = 4;
-    // The text omits the other figures of the ability if they all have their usual values, as for players who differ
-    // only in speed or in their stock of cones.
+    // Players who differ only in speed or in their stock of cones have a short text, without the values that are
+    // checked here.
     const bool isProfiled = Ability.ErrorPermille != 0 || Ability.AttentionInterruptionPermille != 0 ||
         Ability.TipCollectThreshold != UsualTipThreshold || Ability.AdditionalStationUtilizationPermille != 1000 ||
         !SharedAbilityFingerprint.empty();

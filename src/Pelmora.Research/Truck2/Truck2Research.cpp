@@ -97,7 +97,7 @@ std::string WriteFigures(const RunChoice& choice) {
 
 Study OpenStudy(const RunChoice& choice) {
     if (choice.HasDocument()) {
-        // People change the figures in a balance file by hand, and the file's fingerprint is then wrong.
+        // Accepts a wrong fingerprint, because people change the figures in a balance file by hand.
         constexpr bool WasEdited = true;
         const auto profile = Truck2ResearchProfile::ImportJson(choice.Document, WasEdited);
         return {profile.ExportJson(), *profile.Catalog(), profile.Subject()};

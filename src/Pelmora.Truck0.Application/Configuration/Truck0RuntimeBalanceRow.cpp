@@ -10,6 +10,7 @@ constexpr std::int32_t CurrentBaseOrderScoreUnits = 13, CurrentTimeoutScoreDebtU
 constexpr const char* CurrentManualBalanceSourceFingerprint =
     "40f158675858ef8780b4cfb77c692117a2502286b95038a282ce93dfe98e997a";
 
+// Returns the speed of the tea machine under these rules. BR100526, D172 and D190 are numbers of changes to the game.
 Truck0TeaTiming TeaTimingOf(Truck0RunRules rules) {
     switch (rules) {
         case Truck0RunRules::Current: return Truck0TeaTiming::Current;

@@ -151,6 +151,7 @@ Truck0ShopCatalog::Truck0ShopCatalog(const ShopTableName& name, Shelf shelf)
 }
 
 const Core::Domain::TablesOf<Truck0ShopCatalog>& Truck0ShopCatalog::Tables() {
+    // The SHA-256 of each price list. Never change one: the catalogs' fingerprints depend on them.
     static const Core::Domain::TablesOf<Truck0ShopCatalog> tables{
         {Name("9d7ffa9567157c3647e39d8bf0b9bb82aa95ecc42a9c44b6e87f66f690a4a895"),
             Truck0ShopCsvCatalogParser::Parse(PriceListV1)},

@@ -13,6 +13,7 @@ using enum TruckWalletCurrency;
 using enum BurgerShopEffect;
 
 std::vector<BurgerShopItem> ItemsV2() {
+    // Columns: id, description, currency, price, required level, required item; effect and its amount.
     return {
         {{"e0-0", "Unlock an extra cooking slot for beef patties", Coin, 350, 5}, AddCookingSlot, 1},
         {{"e0-1", "Unlock an extra cooking slot for beef patties", Gem, 8, 28, "e0-0"}, AddCookingSlot, 1},

@@ -59,8 +59,8 @@ bool Presses::EndPasses(const Event& event) {
         // Each press blocks the costly buttons near it for a moment, so that a double click cannot buy anything. Except
         // if a press elsewhere has just changed the screen: the player was then only too early, and may try again.
         const bool wasTooEarly = !IsSeen() && changedBy && !IsNear(*changedBy, FingersPerDoubleClick);
-        // A press blocks costly buttons until its age is 0.85 seconds. A press that makes no button act must block them
-        // for only 0.5 seconds, so its age begins at 0.35 seconds.
+        // A press blocks costly buttons until its age is SecondsOfDoubleClick. A press that makes no button act begins
+        // older, so that it blocks them only for SecondsToSee.
         constexpr double Age = SecondsOfDoubleClick - SecondsToSee;
         if (!wasTooEarly) recent.push_back({position, Age});
     }

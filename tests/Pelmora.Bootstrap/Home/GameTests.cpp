@@ -145,7 +145,7 @@ TEST_F(GameTests, DailyGemsArePaidOnceEvenIfTheDateGoesBack) {
         else EXPECT_FALSE(game.Shows("daily.claim.0"));
         ASSERT_TRUE(game.WaitFor("Truck0/UI/reward-claimed"));
         if (visit == 3) break;  // the window closes while the claim is being saved
-        // Waits until everything is saved, because only then the page can be closed.
+        // Presses "back" until the page closes: it stays open while the game saves.
         ASSERT_TRUE(game.WaitUntil([&] { return game.Shows("home.play") || !game.WorldStage::Press("daily.back"); }));
         ASSERT_TRUE(game.WaitForText("wallet.gem.value", gems[visit])) << visit;
         EXPECT_TRUE(game.WaitUntil([&] { return !game.Shows("GlobalPages/DailyRewards/red-dot"); }));

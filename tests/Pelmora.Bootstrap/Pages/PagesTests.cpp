@@ -61,7 +61,7 @@ TEST_F(PagesTests, ARetryLoadsTheWalletAfterAFailure) {
     EXPECT_EQ(pages.Context().Wallet.CoinBalance, 50);
 }
 
-TEST_F(PagesTests, AnyButtonOfTheTrucksPageLoadsAMissingWallet) {
+TEST_F(PagesTests, ButtonsOfTheTrucksPageReloadAMissingWallet) {
     Await(player->Ledger->CreditAsync("gift", 0, Ledger::TruckWalletCurrency::Coin, 50, "test-gift"));
     const auto save = folder.Primary();
     pages.Open("home.trucks");

@@ -11,7 +11,7 @@ namespace {
 using namespace Core::Application;
 using Platform::MainQueue::Await;
 
-TEST(CloudProgressBridge, RefusesToUploadUntilTheOfferFromSupportIsRead) {
+TEST(CloudProgressBridge, UploadsOnlyAfterReadingValuesSetBySupport) {
     const Platform::TemporaryPath folder;
     const auto services =
         std::make_shared<Platform::OnlineServices>(std::make_shared<Platform::ServiceStore>(folder, "phone"));

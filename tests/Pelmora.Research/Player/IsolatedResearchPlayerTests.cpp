@@ -129,7 +129,7 @@ TEST_F(ResearchPlayers, AcceptOnlyTheirOwnFilesAndFolders) {
     EXPECT_EQ(open(player->Root(), 1), "Research files cannot redirect outside their owned root.");
 }
 
-TEST_F(ResearchPlayers, CannotBeDeletedWhileSavingOrAskingForAReview) {
+TEST_F(ResearchPlayers, CannotBeDeletedDuringASaveOrAReviewRequest) {
     const auto player = Prepare();
     const std::string unsettled = "Research operations have not settled; preserve their scope.";
     const auto settings = Await(player->Services->SettingsPersistence->LoadAsync());

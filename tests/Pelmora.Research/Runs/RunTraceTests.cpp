@@ -90,7 +90,7 @@ TEST(RunTrace, VerifyNamesTheFirstDifference) {
 
 // The player serves the ramen at 11,000 ms, exactly when the customer loses patience. The recorded run's TraceOrder
 // says which of the two happens first.
-TEST(RunTrace, ServesALeavingCustomerOnlyIfCommandsComeFirst) {
+TEST(RunTrace, ServesCustomerOnlyIfCommandPrecedesTimeout) {
     const auto serve = [](TraceOrder order) {
         auto trace = ServeRamen();
         trace.FinalAtMs = 12'000;
