@@ -23,7 +23,7 @@ double SecondsToCheck(PlayerCloud& cloud) {
     while (cloud.IsWorking()) {
         Platform::MainQueue::Drain();
         total += Bench::CpuTime() - start;
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));  // not counted: sleeping costs CPU time, too
         start = Bench::CpuTime();
     }
     return total + Bench::CpuTime() - start;

@@ -10,10 +10,8 @@ using namespace Platform;
     co_return 1;
 }
 
-Task<int> AwaitTimes(int times) {
-    int sum = 0;
-    for (int i = 0; i < times; ++i) sum += co_await Ready();
-    co_return sum;
+Task<> AwaitTimes(int times) {
+    for (int i = 0; i < times; ++i) co_await Ready();
 }
 
 const Bench::Case awaiting("awaiting a finished task", [] {

@@ -1,3 +1,4 @@
+#include "Pelmora.Core.Domain/Travel/TravelTransitionRules.h"
 #include "Pelmora.Gallery/Gallery.h"
 #include "Pelmora.Presentation/Cloud/CloudConflictView.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
@@ -37,13 +38,9 @@ CloudQuestion TwoSaves() {
 }
 
 CloudQuestion Newcomer() {
-    const auto catalog = TravelCatalog::Newest();
-    const CloudProgressSummary nothing{0, 0, {{"truck0", 1}},
-        std::make_shared<const TravelProgressState>(catalog, std::vector<std::int32_t>{0},
-            std::vector<Core::Domain::TravelTruckProgress>(), std::vector<Core::Domain::TravelRunReceipt>(),
-            SharedLocationDays)};
-    constexpr std::int32_t Coins = 12'480, Gems = 35, Level = 38, Days = 21;
-    return {.Local = Card(Coins, Gems, Level, Days),
+    const auto noTravel = Core::Domain::TravelTransitionRules::Start(TravelCatalog::Newest(), SharedLocationDays);
+    const CloudProgressSummary nothing{0, 0, {{"truck0", 1}}, noTravel};
+    return {.Local = Card(12'480, 35, 38, 21),
         .Cloud = {.Progress = nothing, .SavedAt = std::nullopt, .IsSave = false},
         .TruckIds = {"truck0", "truck1", "truck2"},
         .Owner = LocalizedTextRendering::ResolveFormatted("services.signIn.player", {"1"}),

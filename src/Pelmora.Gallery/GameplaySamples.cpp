@@ -43,21 +43,20 @@ public:
 
 private:
     void DrawCustomers(const Canvas& screen, std::int64_t now) {
-        constexpr float UnitsPerMillisecond = 0.5716f;  // walking speed
         std::vector<TruckCustomer> customers;
         int slot = 0;
         for (int index = 0; index < 8; ++index) {
             const std::int64_t comesAt = index * 1800, reactsAt = 9000 + index * 2500;
             if (now < comesAt || now >= reactsAt + 1500) continue;
-            const float target = CustomerArrivalTimeline::TargetX(std::min(slot, 4));
-            const float x = std::max(target, CustomerArrivalTimeline::EntryX - (now - comesAt) * UnitsPerMillisecond);
-            const Mood inQueue = x > target ? Mood::WalkingIn : Mood::Waiting;
+            const CustomerArrivalTimeline walk(
+                std::min(slot, 4), comesAt, CustomerArrivalTimeline::BaseWalkMilliseconds);
+            const Mood inQueue = now < walk.ArrivalAtMilliseconds() ? Mood::WalkingIn : Mood::Waiting;
             const bool losesPatience = index % 3 == 2;
             const Mood reaction = losesPatience ? Mood::Failed : Mood::Served;
             const Mood mood = now >= reactsAt ? reaction : inQueue;
             const float patience = 1 - now % 9000 / 9000.f;
             const int itemCount = 1 + index % 2;
-            customers.push_back({{index, mood, x}, reactsAt, patience, itemCount});
+            customers.push_back({{index, mood, walk.XAt(now)}, reactsAt, patience, itemCount});
             if (now < reactsAt) ++slot;
         }
         line.Update(now, customers);

@@ -63,8 +63,8 @@ Sample Gift(FirstHomeGiftPhase first,
     return [=] {
         return [=, phase = first, view = std::make_shared<FirstHomeGiftView>()](const Canvas& page) mutable {
             DrawHome(page);
-            constexpr bool IsBusy = false;
-            const auto action = view->Draw(page, phase, IsBusy, rule);
+            constexpr bool IsBusy = true;
+            const auto action = view->Draw(page, phase, !IsBusy, rule);
             if (action == FirstHomeGiftAction::Claim) phase = FirstHomeGiftPhase::Claimed;
             if (action == FirstHomeGiftAction::Close) phase = FirstHomeGiftPhase::Hidden;
         };

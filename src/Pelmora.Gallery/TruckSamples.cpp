@@ -153,8 +153,8 @@ private:
     // Starts the sample. If the player leaves the truck, the sample starts again, because the gallery has no home page.
     void Open() {
         runs = 0;
-        constexpr bool InShop = false;
-        Platform::MainQueue::Await(screen->OpenAsync(InShop));
+        constexpr bool InShop = true;
+        Platform::MainQueue::Await(screen->OpenAsync(!InShop));
         screen->SetEnabled(true);
     }
 

@@ -24,18 +24,15 @@ Task<> AdNetwork::SaveConsentAsync(bool wantsAds) const {
 
 Task<AdNetwork::Showing> AdNetwork::LoadAsync(std::string unit) const {
     return store->Ask([appKey = Units.AppKey, unit = std::move(unit)](Database& database) {
-        const auto has = [&](std::string_view name) {
-            return ServiceStore::SimulatedTrouble(database, name).has_value();
-        };
-        const auto missing =
-            ServiceStore::SimulatedTrouble(database, "ads.no-fill");  // "yes", an ad unit or the game's key
-        const bool isMissing = missing == "yes" || missing == unit || missing == appKey;
-        if (isMissing) throw ServiceException(ServiceException::Unavailable);
-        const auto delay = ServiceStore::SimulatedTrouble(database, "ads.late-reward");
-        return Showing{.IsDisplayed = !has("ads.no-display"),
-            .IsRewarded = !has("ads.no-reward"),
+        const auto trouble = [&](std::string_view name) { return ServiceStore::SimulatedTrouble(database, name); };
+        const auto missing = trouble("ads.no-fill");  // "yes", an ad unit or the game's key
+        if (missing == "yes" || missing == unit || missing == appKey)
+            throw ServiceException(ServiceException::Unavailable);
+        const auto delay = trouble("ads.late-reward");
+        return Showing{.IsDisplayed = !trouble("ads.no-display"),
+            .IsRewarded = !trouble("ads.no-reward"),
             .RewardDelayMilliseconds = delay ? std::stoll(*delay) : 0,
-            .Closes = !has("ads.never-closes")};
+            .Closes = !trouble("ads.never-closes")};
     });
 }
 

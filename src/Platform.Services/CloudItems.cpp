@@ -32,6 +32,20 @@ std::string Put(
     return version;
 }
 
+// Whether an item of the player has this version now or had it before.
+bool IsKnownVersion(Database& database, const std::string& player, const std::string& version) {
+    // In older games, a version was a number: 17 for the 17th change of any item.
+    if (const auto number = ParseInteger<std::int64_t>(version)) {
+        const auto last = database.Find("SELECT value FROM facts WHERE name = 'version'");
+        return number <= ParseInteger<std::int64_t>(last.value_or("0"));
+    }
+    const auto found = database.Find(
+        "SELECT 1 FROM items WHERE version = ?1 AND player = ?2 "
+        "UNION SELECT 1 FROM past WHERE version = ?1 AND player = ?2",
+        {version, player});
+    return found.has_value();
+}
+
 }  // namespace
 
 Task<CloudItems::Items> CloudItems::LoadAsync(CloudQuery query) const {
@@ -89,19 +103,7 @@ Task<std::optional<std::string>> CloudItems::LoadByVersionAsync(
     return store->Ask([player = std::move(player), key = std::move(key), version = std::move(version)](
                           Database& database) -> std::optional<std::string> {
         RequireConnection(database);
-        const auto isOrWasCurrent = [&] {
-            // In older games, a version was a number: 17 for the 17th change of any item.
-            if (const auto number = ParseInteger<std::int64_t>(version)) {
-                const auto last = database.Find("SELECT value FROM facts WHERE name = 'version'");
-                return number <= ParseInteger<std::int64_t>(last.value_or("0"));
-            }
-            const auto found = database.Find(
-                "SELECT 1 FROM items WHERE version = ?1 AND player = ?2 "
-                "UNION SELECT 1 FROM past WHERE version = ?1 AND player = ?2",
-                {version, player});
-            return found.has_value();
-        };
-        if (!isOrWasCurrent()) return std::nullopt;
+        if (!IsKnownVersion(database, player, version)) return std::nullopt;
         // The caller gets the current value, even if `version` is an earlier one.
         return database.Find("SELECT value FROM items WHERE player = ? AND guard = ? AND key = ?", {player, Open, key});
     });

@@ -22,7 +22,7 @@ class PlayerAccounts : public std::enable_shared_from_this<PlayerAccounts> {
 public:
     explicit PlayerAccounts(std::shared_ptr<ServiceStore> store) : store(std::move(store)) {}
 
-    // The signed-in player when the services last answered; none if nobody was signed in.
+    // The signed-in player when the services last answered; none if no player was signed in.
     const std::optional<ServicePlayer>& Current() const { return current; }
 
     // Asks the services for the signed-in player. None if signed out.

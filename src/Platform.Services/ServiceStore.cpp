@@ -38,8 +38,7 @@ void ServiceStore::Repair(bool isRestoredCopy) const {
     const auto copy = Database::CopyOf(File()), damaged = folder / "services.db.damaged";
     // SQLite would otherwise write the damaged database's journal into the database that replaces it.
     Files::Delete(folder / "services.db-journal");
-    const bool hasCopy = std::filesystem::exists(copy);
-    if (hasCopy) Files::ReplaceKeeping(copy, File(), damaged);
+    if (std::filesystem::exists(copy)) Files::ReplaceKeeping(copy, File(), damaged);
     else if (isRestoredCopy) Files::Delete(File());  // the copy is damaged, too; `damaged` keeps the original file
     else Files::Rename(File(), damaged);
     Files::FlushFolder(folder);

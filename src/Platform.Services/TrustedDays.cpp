@@ -55,9 +55,10 @@ Task<TrustedDays::Answer> TrustedDays::CallAsync(std::string request) const {
         };
         if (ServiceStore::SimulatedTrouble(database, "days.offline")) return {503, ""};
         // This service stores nothing about players, so there is nothing to delete.
-        if (parameter("$.params.action") == "delete")
-            return answer(ServiceStore::SimulatedTrouble(database, "days.keep-profile") ? R"({"deleted":false})"
-                                                                                        : R"({"deleted":true})");
+        if (parameter("$.params.action") == "delete") {
+            const bool isKept = ServiceStore::SimulatedTrouble(database, "days.keep-profile").has_value();
+            return answer(isKept ? R"({"deleted":false})" : R"({"deleted":true})");
+        }
         const auto player = database.Find("SELECT player FROM sessions WHERE device = ?", {device});
         if (!player) return {401, ""};
         if (const auto output = ServiceStore::SimulatedTrouble(database, "days.answer")) return answer(*output);

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "Pelmora.Core.Domain/Travel/TravelTransitionRules.h"
 #include "Pelmora.Presentation/Cloud/CloudConflictView.h"
 #include "Pelmora.Presentation/Commerce/GemToCoinExchangeView.h"
 #include "Pelmora.Presentation/Gameplay/GameplayFooterView.h"
@@ -111,12 +112,9 @@ Drawing SignIn() {
 
 Drawing Cloud(std::vector<std::string> trucks) {
     constexpr bool SharedLocationDays = true;
-    const auto catalog = Core::Domain::TravelCatalog::Newest();
-    const CloudSaveCard save{{0, 0, {{"truck0", 1}, {"truck1", 1}, {"truck2", 1}},
-                                 std::make_shared<const Core::Domain::TravelProgressState>(catalog,
-                                     std::vector<std::int32_t>{0}, std::vector<Core::Domain::TravelTruckProgress>(),
-                                     std::vector<Core::Domain::TravelRunReceipt>(), SharedLocationDays)},
-        std::nullopt};
+    const auto noTravel =
+        Core::Domain::TravelTransitionRules::Start(Core::Domain::TravelCatalog::Newest(), SharedLocationDays);
+    const CloudSaveCard save{{0, 0, {{"truck0", 1}, {"truck1", 1}, {"truck2", 1}}, noTravel}, std::nullopt};
     using enum CloudConflictView::Step;
     using Core::Application::CloudConflictChoice;
     return [question = CloudQuestion{save, save, std::move(trucks)}, view = std::make_shared<CloudConflictView>(),
@@ -149,7 +147,7 @@ Drawing Run() {
 
 // A button that opens a page or popup, and a costly button on that page or popup.
 struct Way {
-    std::string_view Opener, Costly;  // parts of two ids: the button that opens a page, and the costly button on it
+    std::string_view Opener, Costly;  // parts of the two buttons' ids
     std::function<Drawing()> Page;
     bool IsForGood = false;  // the costly button's action cannot be undone
 

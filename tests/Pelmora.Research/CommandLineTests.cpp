@@ -32,7 +32,8 @@ TEST(CommandLine, ExplainsWhyABalanceFileIsRefused) {
         }
         return std::string("none");
     };
-    for (const char* more : {"-", "3"})  // 3 ms is too short: a wave of five customers would fit into a run
+    // With "-", the interval is negative. With "3", it is 36.5 s: too long for a wave of five customers in one run.
+    for (const char* more : {"-", "3"})
         EXPECT_EQ(refusal("baseArrivalMilliseconds\": ", "baseArrivalMilliseconds\": " + std::string(more)),
             "Invalid Burger research parameters or ownership. Specified argument was out of the range of valid values. "
             "(baseArrivalMilliseconds)");

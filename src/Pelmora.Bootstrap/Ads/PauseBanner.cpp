@@ -63,7 +63,7 @@ void PauseBanner::Tick() {
         // The refresh waits until the pause dialog is closed, because a failed refresh would hide the dialog's banner.
         permission->RefreshIfStale();
     }
-    wasAsked = isVisible = false;  // an open pause dialog sets both again in each frame
+    wasAsked = isVisible = false;
 }
 
 }  // namespace Pelmora::Bootstrap

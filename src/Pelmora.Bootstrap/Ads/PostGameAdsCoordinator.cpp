@@ -54,8 +54,8 @@ Task<> PostGameAdsCoordinator::ShowInterstitialAsync(std::string decisionId, Can
     // The save records the ad as soon as it appears. Otherwise a player who closes the game would see it again. An ad
     // that appears after this function has ended changes nothing: its outcome is already saved.
     const auto displayed = [ledger = ledger, weak = std::weak_ptr(record), decisionId] {
-        if (const auto unsaved = weak.lock(); unsaved && !unsaved->Saving)
-            unsaved->Saving =
+        if (const auto alive = weak.lock(); alive && !alive->Saving)
+            alive->Saving =
                 ledger->ResolveInterstitialAsync({decisionId + ".shown", decisionId, InterstitialOutcome::Shown});
     };
     auto outcome = InterstitialOutcome::Unavailable;

@@ -7,8 +7,8 @@ namespace Pelmora::Bootstrap {
 using Platform::World;
 
 Core::Application::OperationWaitState::Lease OperationLoadingPresenter::Begin() {
-    constexpr bool IsNative = false;
-    return World::Current().FindOrKeep<OperationLoadingPresenter>("Operation loading").state.Begin(IsNative);
+    constexpr bool HasSystemDialog = true;
+    return World::Current().FindOrKeep<OperationLoadingPresenter>("Operation loading").state.Begin(!HasSystemDialog);
 }
 
 void OperationLoadingPresenter::OnGui() {

@@ -38,12 +38,12 @@ void AccountArea::Tick() {
     // A new offer to sign in may replace an open one, but must not cover any other popup.
     const bool canOffer = offer || pages->Gates().CanLeaveLocalScope();
     if (!canOffer) return;
-    const auto saveOwner = cloud.TakeNextToSignIn();
-    if (!saveOwner.empty()) OfferSignIn(saveOwner);
+    const auto next = cloud.TakeNextToSignIn();
+    if (!next.empty()) OfferSignIn(next);
 }
 
-void AccountArea::OfferSignIn(std::string first) {
-    nextToSignIn = std::move(first);
+void AccountArea::OfferSignIn(std::string next) {
+    nextToSignIn = std::move(next);
     offer.emplace(pages->Clock);
     if (!std::exchange(wasOffered, true))
         Platform::Forget(pages->Player->SignInPrompt->MarkOfferedAsync(), "offer to sign in");

@@ -13,9 +13,9 @@ public:
     explicit AccountArea(std::shared_ptr<PagesContext> pages)
         : PageArea(std::move(pages)), options(this->pages->Clock) {}
 
-    // Asks whether the player wants to sign in. `first` is the id of an account whose progress is only on this device:
+    // Asks whether the player wants to sign in. `next` is the id of an account whose progress is only on this device:
     // this account must sign in before any other. Empty if there is none.
-    void OfferSignIn(std::string first = "");
+    void OfferSignIn(std::string next = "");
     void ShowOptions() { dialog = Presentation::SettingsAccountDialog::Options; }
 
     void Report(PageGates& gates) const override;

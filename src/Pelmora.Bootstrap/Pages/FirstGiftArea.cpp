@@ -49,10 +49,9 @@ Task<> FirstGiftArea::NoteShownAsync() {
     try {
         const auto result = co_await pages->Player->Ledger->MarkFirstHomeGiftActuallyShownAsync(pages->Lifetime());
         gift = result.Snapshot;
-    } catch (const Platform::OperationCanceledException&) {  // the page is gone
     } catch (...) {
-        Platform::LogFailure("first gift", std::current_exception());
         pages->ShowToast("globalPages.saveFailed");
+        throw;  // Forget logs the failure
     }
 }
 

@@ -6,7 +6,7 @@ namespace Pelmora::Bootstrap {
 struct PageGates {
     bool Loaded = false;  // the pages have loaded all their data
     bool Disposed = false;
-    bool AtHome = true;     // no page is open, or only the trucks page
+    bool AtHome = true;  // no page is open, or only the trucks page
     bool HostReady = true;  // coins and gems may change now: no run is open, and no purchase or journey is being saved
 
     bool Working = false;  // the pages are loading or saving something

@@ -23,7 +23,7 @@ private:
     Ask ask;
     Platform::CancellationSource attempt;  // cancels the question if it does not appear in time
     Platform::AsyncLock asking;
-    bool hasTried = false;  // whether AskAsync was called; reset 0.5 s after home appears, when it is too late to ask
+    bool hasTried = false;  // whether AskAsync was called since IsArrivalQuiet() became true
 };
 
 }  // namespace Pelmora::Bootstrap

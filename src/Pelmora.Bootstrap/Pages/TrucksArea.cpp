@@ -44,9 +44,8 @@ void TrucksArea::DrawPage(const Presentation::Canvas& page) {
     const auto trucks = Trucks();
     const Presentation::Gui::EnabledScope enabled(trucks.CanPurchase || pages->Gates().CanRetryWallet());
     const auto action = view.Draw(page, trucks);
-    if (action.Kind == TrucksPageAction::None) return;
     // If the wallet could not be loaded, the page's buttons try that again. Only a locked truck still opens its popup.
-    if (!trucks.CanPurchase) return pages->Area<WalletArea>().Retry();
+    if (!trucks.CanPurchase && action.Kind != TrucksPageAction::None) return pages->Area<WalletArea>().Retry();
     switch (action.Kind) {
         case TrucksPageAction::None: return;
         case TrucksPageAction::Exchange: return pages->Area<ExchangeArea>().Open();

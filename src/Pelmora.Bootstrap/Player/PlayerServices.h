@@ -55,7 +55,7 @@ public:
     // The online services. In a game without them, this and the next three members are null.
     const std::shared_ptr<Platform::OnlineServices> Online;
     const std::shared_ptr<Integrations::TrustedDaySource> Days;
-    const std::shared_ptr<const PlayerAds> Ads;  // null without online services, or if they have no ads
+    const std::shared_ptr<const PlayerAds> Ads;  // also null if the online services have no ads
     const std::shared_ptr<Core::Application::IPlatformAccounts> Accounts;
     // Never null. In a game without online services, it only notices when another program changes the save.
     const std::shared_ptr<PlayerCloud> Cloud;

@@ -79,9 +79,9 @@ Task<> ServiceScreens::AskToRecommendAsync(Platform::CompletionSource<> displaye
 Task<> ServiceScreens::ShowCardAsync(Card card, CancellationToken token) {
     const auto pictures = co_await Presentation::AssetWarmup::BorrowTextures(ServiceCardView::Pictures(card.Name));
     struct Showing {
-        explicit Showing(Card card) : Shown(std::move(card)) {}
+        explicit Showing(Card card) : Ad(std::move(card)) {}
         ServiceCardView View;
-        Card Shown;  // the ad
+        Card Ad;
         std::optional<std::int64_t> Since;
     };
     const auto showing = std::make_shared<Showing>(std::move(card));

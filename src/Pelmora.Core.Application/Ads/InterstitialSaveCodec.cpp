@@ -25,9 +25,6 @@ constexpr std::string_view ResolutionFields[] = {"kind", "proofId", "decisionId"
 constexpr std::string_view RewardFields[] = {"kind", "operationId", "sequence", "identity", "truckId", "proofId",
     "parentId", "adapterVersion", "rewardPolicy"};  // old rewards lack the last field and were paid in full
 
-// The ad rules allow ads only for trucks that can be played. That is always true for a truck with a finished run.
-constexpr bool GameplayAvailable = true;
-
 constexpr auto UnknownTable = "Interstitial policy/configuration version is unsupported.";
 
 void RequireFields(const StoredFields& fields, std::span<const std::string_view> names) {
@@ -88,6 +85,11 @@ InterstitialSaveRecord::Source InterstitialSaveRecord::FindRound(std::string_vie
     return source && !source->IsReward ? source : nullptr;
 }
 
+Domain::InterstitialEligibility InterstitialSaveRecord::EligibilityOf(const InterstitialSourceReceipt& round) const {
+    constexpr bool GameplayAvailable = true;  // always true for a truck with a finished run
+    return {round.TruckId, round.LevelBefore, GameplayAvailable, milestoneOpen};
+}
+
 InterstitialSaveRecord::Source InterstitialSaveRecord::AddSource(InterstitialSourceReceipt receipt) {
     const auto lastSequence = sources.Empty() ? 0 : sources.Last().Sequence;
     auto source = std::make_shared<InterstitialSourceReceipt>(std::move(receipt));
@@ -120,8 +122,7 @@ void InterstitialSaveRecord::Apply(const JsonValue& action) {
 Status InterstitialSaveRecord::ApplyRound(const JsonValue& action) {
     const StoredFields fields(action, "Interstitial");
     const bool isFirstUnderNewPolicy = fields.Has("policy");
-    const auto withoutPolicy = WithoutLast(RoundFields);
-    RequireFields(fields, isFirstUnderNewPolicy ? RoundFields : withoutPolicy);
+    RequireFields(fields, isFirstUnderNewPolicy ? RoundFields : WithoutLast(RoundFields));
     if (isFirstUnderNewPolicy) {
         const auto table = tables.Find(fields.Text("policy"));
         RequireData(table != nullptr, UnknownTable);
@@ -142,8 +143,7 @@ Status InterstitialSaveRecord::ApplyRound(const JsonValue& action) {
     RequireData(round.Stars >= 0 && round.Stars <= 3, "Round stars are outside the actual settlement range.");
     const bool won = round.Stars > 0;
     milestoneOpen |= OpensMilestone(round, state->Configuration());
-    const auto status = Take(Policy::RecordRound(std::move(state),
-        {round.OperationId, won, {round.TruckId, round.LevelBefore, GameplayAvailable, milestoneOpen}}));
+    const auto status = Take(Policy::RecordRound(std::move(state), {round.OperationId, won, EligibilityOf(round)}));
     latestRound = AddSource(std::move(round));
     return status;
 }
@@ -158,8 +158,7 @@ Status InterstitialSaveRecord::ApplyReservation(const JsonValue& action) {
     RequireData(isFirstReservation, "A completed round already has its one reservation.");
     const auto decisionId = fields.Text("decisionId");
     const bool networkAllowsAds = ReadFlag(fields, "remote"), adFree = ReadFlag(fields, "adFree");
-    const auto status = Take(Policy::TryReserve(std::move(state), decisionId,
-        {round->TruckId, round->LevelBefore, GameplayAvailable, milestoneOpen}, networkAllowsAds));
+    const auto status = Take(Policy::TryReserve(std::move(state), decisionId, EligibilityOf(*round), networkAllowsAds));
     RequireData(status == Status::Reserved && !adFree, "Stored reservation was not eligible and due.");
     return status;
 }
@@ -288,7 +287,7 @@ Domain::InterstitialEligibility InterstitialSaveCodec::Eligibility(
     const InterstitialSaveRecord& record, std::string_view roundId) {
     const auto round = record.FindRound(roundId);
     if (!round) throw InvalidOperationException("The actual completed round needs its atomic source receipt.");
-    return {round->TruckId, round->LevelBefore, GameplayAvailable, record.MilestoneOpen()};
+    return record.EligibilityOf(*round);
 }
 
 bool InterstitialSaveCodec::HasReservationForRound(const InterstitialSaveRecord& record, std::string_view roundId) {

@@ -62,6 +62,8 @@ private:
     Source AddSource(InterstitialSourceReceipt source);
     // Returns a finished run; null if the journal does not contain it.
     Source FindRound(std::string_view roundId) const;
+    // Returns the facts that decide whether an interstitial ad may follow this finished run.
+    Domain::InterstitialEligibility EligibilityOf(const InterstitialSourceReceipt& round) const;
 
     Tables tables;
     std::shared_ptr<const Domain::InterstitialPolicyState> state;

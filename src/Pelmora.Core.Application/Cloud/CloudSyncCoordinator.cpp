@@ -29,8 +29,8 @@ std::optional<CloudSyncStatus> FindObstacle(CloudReadStatus read) {
     }
 }
 
-// If the cloud save is missing or damaged, returns whether this device's progress can replace the cloud save. None if
-// the synchronization can continue.
+// Returns the status with which the synchronization must stop because the cloud save is missing or damaged; none if it
+// can continue.
 std::optional<CloudSyncStatus> FindLoss(CloudReadStatus read, const CloudLocalSnapshot& captured) {
     if (read == CloudReadStatus::NotFound && captured.HasBaseline()) return RemoteMissing;
     if (read != CloudReadStatus::Corrupt) return std::nullopt;
@@ -117,9 +117,8 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
         captured = co_await local->CaptureAsync(token, takesOver);
     }
     if (const auto loss = FindLoss(read.Status, captured)) co_return Set(*loss);
+    if (read.Status == CloudReadStatus::NotFound) co_return co_await UploadAsync(std::move(captured), read, token);
     const bool isDamaged = read.Status == CloudReadStatus::Corrupt;
-    const bool isMissing = !isDamaged && !read.Document;
-    if (isMissing) co_return co_await UploadAsync(std::move(captured), read, token);
     const auto stored = isDamaged ? CloudProgressDocument::Begin(ownerKey) : read.Document;
 
     const auto& offer = read.Offer.Adjustment;

@@ -28,8 +28,8 @@ struct CloudLocalSnapshot {
 
 // Reads and replaces the progress in the player's save, and stores the CloudSyncRecords there.
 //
-// Functions with a snapshot as parameter return false and write nothing if the snapshot is outdated. The caller must
-// then call CaptureAsync again.
+// RecordUploadAttemptAsync, AcknowledgeAsync and AdoptAsync return false and write nothing if their snapshot is
+// outdated. The caller must then call CaptureAsync again.
 class CloudSyncLocalStore : public std::enable_shared_from_this<CloudSyncLocalStore> {
     using Token = Platform::CancellationToken;
     using Done = Platform::Task<bool>;

@@ -121,8 +121,9 @@ std::optional<CloudSyncRecords> CloudSyncRecords::Read(const SaveGamePayloadDocu
 void CloudSyncRecords::Write(SaveGamePayloadDocument& save) const {
     auto previous = JsonValue::Object();
     for (const auto& [id, baseline] : PreviousBaselines) {
-        previous.Set(id, JsonValue::Object());
-        WriteBaseline(previous.Member(id), baseline);
+        auto kept = JsonValue::Object();
+        WriteBaseline(kept, baseline);
+        previous.Set(id, std::move(kept));
     }
     auto node = JsonValue::Object({{"schemaVersion", SyncVersion}, {"ownerKey", OwnerKey}, {"namespaceId", NamespaceId},
         {"previousBaselines", previous}});

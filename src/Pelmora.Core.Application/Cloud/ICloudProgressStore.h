@@ -60,7 +60,8 @@ public:
         PlatformAccount account, CloudWriteRequest request, Platform::CancellationToken token) = 0;
     // Returns the account whose cloud save has this key; null if the account no longer exists.
     virtual Platform::Task<PlatformAccount> FindAccountAsync(std::string ownerKey) = 0;
-    // Whether the cloud save has this version, or a later one that was based on it. The account need not be signed in.
+    // Whether the cloud save is undamaged and has this version, or a later one that was based on it. The account need
+    // not be signed in.
     virtual Platform::Task<bool> StillHasAsync(PlatformAccount account, std::string version) = 0;
     // Deletes everything that the cloud stores for the player. Throws if that fails.
     virtual Platform::Task<> DeletePlayerDataAsync(PlatformAccount account, Platform::CancellationToken token) = 0;

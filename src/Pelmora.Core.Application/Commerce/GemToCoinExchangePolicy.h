@@ -19,7 +19,7 @@ public:
     std::int64_t CoinsPerGem() const { return coinsPerGem; }
     const std::string& CanonicalJson() const { return canonicalJson; }
     const std::string& Fingerprint() const { return fingerprint; }
-    // PolicyId and SourceFingerprint are not used yet.
+    // So far nothing uses PolicyId and SourceFingerprint.
     const std::string& PolicyId() const { return policyId; }
     const std::string& SourceFingerprint() const { return sourceFingerprint; }
 

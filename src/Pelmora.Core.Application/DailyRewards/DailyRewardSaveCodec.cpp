@@ -57,11 +57,6 @@ std::vector<Record> ReadArray(const JsonValue& state, std::string_view name, Rec
     return records;
 }
 
-// WriteSingleEvent needs a table of daily tasks. Any table works, because the event does not depend on it.
-const std::shared_ptr<const DailyRewardTasks>& TermsOfSingleEvents() {
-    return DailyRewardTasks::Tables()[0];
-}
-
 std::string WriteState(const DailyRewardState& state) {
     const auto number = [](auto member) { return static_cast<std::int32_t>(member); };
     auto events = JsonValue::Array(), claims = JsonValue::Array();
@@ -102,7 +97,8 @@ std::shared_ptr<const DailyRewardState> ReadState(
 }  // namespace
 
 std::string DailyRewardSaveCodec::WriteSingleEvent(const DailyRewardEvent& event) {
-    const auto day = DailyRewardPolicy::Start(event.Day, TermsOfSingleEvents());
+    // The event does not depend on the table of daily tasks. With the first table, its text is always the same.
+    const auto day = DailyRewardPolicy::Start(event.Day, DailyRewardTasks::Tables()[0]);
     return WriteState(*DailyRewardPolicy::RecordEvent(day, event).NextState);
 }
 

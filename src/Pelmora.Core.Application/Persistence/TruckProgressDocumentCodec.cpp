@@ -19,15 +19,16 @@ constexpr std::string_view Schema = "schemaVersion", Revision = "revision", Leve
                            Endless = "endlessRunIndex", Attempt = "attemptIndex",
                            Operation = "lastSettlementOperationId";
 
-// The error messages with which a reader refuses damaged progress.
 struct ReaderRules {
-    std::string Shape;  // message if the progress is not an object, or a member is missing or unknown
+    // The error messages with which a reader refuses damaged progress.
+    std::string Shape;  // not an object, or a member is missing or unknown
     std::string Schema;
-    std::string Fields;               // message if a member has the wrong type
-    std::string Operation;            // message if the operation id is missing or invalid
-    std::string Invariants;           // message if the values contradict each other
-    bool ChecksLevelFirst = true;  // whether a level outside 1 to 99 gets the message for a wrong type, `Fields`
-    bool ChecksIndicesFirst = false;  // whether a negative run index gets the message for a wrong type, `Fields`
+    std::string Fields;  // a member has the wrong type
+    std::string Operation;  // the operation id is missing or invalid
+    std::string Invariants;  // the values contradict each other
+    // Whether a level outside 1 to 99, or a negative run index, gets the message `Fields` instead of `Invariants`.
+    bool ChecksLevelFirst = true;
+    bool ChecksIndicesFirst = false;
     bool AcceptsAnyOperationId = false;
 };
 

@@ -205,10 +205,10 @@ JsonValue JsonReader::ReadNumber() {
 JsonValue JsonReader::ReadDecimal(std::string_view digits, std::string_view fraction, bool negative) {
     std::int64_t exponent = 0;
     if (Take('e') || Take('E')) {
-        const bool isNegative = Take('-');
-        if (!isNegative) Take('+');
+        const bool isExponentNegative = Take('-');
+        if (!isExponentNegative) Take('+');
         for (const char digit : TakeDigits()) exponent = std::min(MaximumExponent, exponent * 10 + (digit - '0'));
-        if (isNegative) exponent = -exponent;
+        if (isExponentNegative) exponent = -exponent;
     }
     // `row` has the digits without leading zeros, and `point` is the decimal point's position: "125" and 2 for 12.5.
     std::string row = std::string(digits) + std::string(fraction);

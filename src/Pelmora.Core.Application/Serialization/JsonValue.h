@@ -57,8 +57,8 @@ public:
     bool IsArray() const noexcept { return GetTag() == Tag::Array; }
     std::optional<bool> AsBoolean() const noexcept;
     std::optional<std::int64_t> AsInteger() const noexcept;  // none for 5.0 or more than 64 bits
-    std::optional<double> AsNumber() const noexcept;         // an integer or a decimal
-    std::optional<std::string_view> AsText() const noexcept; // valid as long as this value
+    std::optional<double> AsNumber() const noexcept;  // an integer or a decimal
+    std::optional<std::string_view> AsText() const noexcept;  // valid as long as this value
     std::optional<Platform::SharedText> AsSharedText() const;
 
     // Returns the items of an array; empty for other values.

@@ -28,7 +28,7 @@ struct TravelLedgerSnapshot {
 
 struct TravelLedgerResult {
     TravelCommitStatus Status;
-    TravelCommitOutcome Outcome;
+    TravelCommitOutcome Outcome;  // has no meaning if Status is StaleExpectedRevision or Conflict
     TravelLedgerSnapshot Snapshot;
     std::string OperationId;
 };

@@ -14,7 +14,7 @@ std::string RequireVersion(std::string value, const char* parameterName) {
 }
 
 std::string RequireFingerprint(std::string_view value) {
-    // Not value.size(), which counts an "é" as two: the message must be about the letter, not about the length.
+    // Counts "é" as one character, unlike value.size(): 64 characters with an "é" get the second message below.
     if (Platform::Utf16Length(value) != 64)
         throw Platform::ArgumentException(
             "A canonical SHA-256 fingerprint must contain 64 hexadecimal characters.", "value");

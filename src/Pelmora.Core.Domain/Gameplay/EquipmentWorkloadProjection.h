@@ -32,7 +32,7 @@ struct EquipmentWorkloadUnitDefinition {
     bool ReportsStockoutRejections;
 
     EquipmentWorkloadUnitDefinition(
-        std::string id, std::string kind, bool reportsOverflow, bool reportsStockoutRejections);
+        std::string id, std::string kind, bool reportsOverflow = false, bool reportsStockoutRejections = false);
 };
 
 struct EquipmentWorkloadSignal {

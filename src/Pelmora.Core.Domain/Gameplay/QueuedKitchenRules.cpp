@@ -180,8 +180,7 @@ RunRuleEffects QueuedKitchenRules::HandleRunEnded(IRunRuleContext&) {
     runEndSummary = RunEndCustomerSummary::Count(left);
     unresolvedOrders = runEndSummary.UnresolvedCount();
     // In a preview (a run that earns nothing), customers who are still walking in also count as unserved.
-    const bool countsWalking = !setup.KeepsScore;
-    if (countsWalking) unresolvedOrders += runEndSummary.WalkingInCount;
+    if (!setup.KeepsScore) unresolvedOrders += runEndSummary.WalkingInCount;
     ClearKitchen();
 
     RunRuleEffects effects;

@@ -53,8 +53,7 @@ std::shared_ptr<AtomicFileTextStore::FileSynchronization> AtomicFileTextStore::S
 AtomicFileTextStore::Content AtomicFileTextStore::ReadIfChanged(const Files::Path& path, const Content& known) {
     const auto mark = Files::FindMark(path);
     if (mark && mark == known.Mark) return known;
-    const bool hasSameText = known.Text && Files::Holds(path, *known.Text);
-    if (hasSameText) return {known.Text, mark};
+    if (known.Text && Files::Holds(path, *known.Text)) return {known.Text, mark};
     auto bytes = Files::Read(path);
     if (!bytes) return {};
     if (bytes->starts_with(ByteOrderMark)) bytes->erase(0, ByteOrderMark.size());

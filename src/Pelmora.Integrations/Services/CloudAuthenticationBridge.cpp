@@ -1,6 +1,6 @@
 #include "Pelmora.Integrations/Services/CloudAuthenticationBridge.h"
 
-#include "Pelmora.Integrations/Services/DayScript.h"
+#include "Pelmora.Integrations/Services/DayRequests.h"
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Sha256.h"
 #include "Platform.Base/Tasks/MainQueue.h"
@@ -74,7 +74,7 @@ Task<PlatformSignInResult> CloudAuthenticationBridge::ChooseAsync(CancellationTo
     // A guest is a player without an account. Deletes the guest's data first, because after signing in, the game no
     // longer has access to them.
     const bool isGuest = last && last->Subject.empty();
-    if (isGuest && !co_await DayScript::ForgetPlayerAsync(services))
+    if (isGuest && !co_await DayRequests::ForgetPlayerAsync(services))
         throw Platform::InvalidOperationException("Technical session cleanup pending.");
     const Platform::CancellationSource limit({token});
     limit.CancelAfter(LongestChoice);

@@ -57,8 +57,8 @@ Task<CloudWriteResult> Save(Services services, std::string player, CloudWriteReq
                               : CloudWriteResult{CloudWriteStatus::Unavailable};
 }
 
-// Writes a cloud save again if its summary is missing or wrong. Returns the cloud save's new version, or the old one if
-// writing fails. The caller must hold `services->AccountLock`.
+// Writes a cloud save again, because its summary is missing or wrong. Returns the cloud save's new version, or the old
+// one if writing fails. The caller must hold `services->AccountLock`.
 Task<std::string> RepairSummary(Services services, std::string player, CloudWriteRequest stored) {
     try {
         const auto written = co_await Save(services, std::move(player), stored);
@@ -121,8 +121,7 @@ Task<CloudReadResult> CloudProgressBridge::AskAsync(PlatformAccount account, Can
         token.ThrowIfCancellationRequested();
         if (item == items.end()) co_return CloudReadResult{.Status = NotFound, .Offer = std::move(offer)};
         if (Platform::IsBlank(item->second.Version)) co_return CloudReadResult{Corrupt};
-        const bool isKnown = item->second.Version == known.Version;
-        if (!isKnown) {
+        if (item->second.Version != known.Version) {
             const auto stored =
                 co_await Open(item->second, summary == items.end() ? "" : summary->second.Value, ownerKey, validate);
             auto version = item->second.Version;

@@ -4,7 +4,7 @@
 #include <ctime>
 #include <regex>
 
-#include "Pelmora.Integrations/Services/DayScript.h"
+#include "Pelmora.Integrations/Services/DayRequests.h"
 #include "Platform.Base/Log.h"
 
 namespace Pelmora::Integrations {
@@ -95,9 +95,9 @@ Task<DailyRewardDaySnapshot> TrustedDaySource::AskAsync() {
         player = co_await FindPlayerAsync();
         const auto asked = Now();
         const auto output =
-            co_await DayScript::CallAsync(services, JsonValue::Object({{"action", "day"}, {"timeZone", timeZone}}));
+            co_await DayRequests::CallAsync(services, JsonValue::Object({{"action", "day"}, {"timeZone", timeZone}}));
         const auto answer = Read(output, player, Now() - asked);
-        if (!answer.Day.IsFresh()) throw DayScript::DayRequestException("invalid-server-day");
+        if (!answer.Day.IsFresh()) throw DayRequests::DayRequestException("invalid-server-day");
         day = answer.Day;
         owner = player;
         validUntil = Now() + answer.ValidMilliseconds;

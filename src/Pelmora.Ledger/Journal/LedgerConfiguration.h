@@ -56,7 +56,7 @@ public:
     const Catalog& ResolveEntryPurchaseCatalog(std::string_view truckId, std::string_view fingerprint) const;
     // Returns the newest shop table. Throws an ArgumentException if `fingerprint` belongs to another table.
     const Catalog& RequireCurrentPurchaseCatalog(std::string_view truckId, std::string_view fingerprint) const;
-    // The truck's current price list, which applies to new purchases.
+    // The newest table of a truck's shop, which applies to new purchases.
     const Catalog& CurrentPurchaseCatalog(std::string_view truckId) const {
         return *PurchaseCatalogs(truckId).Newest();
     }

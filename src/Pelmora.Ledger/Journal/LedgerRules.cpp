@@ -21,11 +21,8 @@ void LedgerRules::Check(
 bool LedgerRules::ChangesOwnership(const LedgerEntry& entry, const LedgerOwnership& before) {
     switch (entry.Kind) {
         using enum LedgerOperationKind;
-        case ShopPurchase: {
-            const bool isFirstInShop = !before.PurchasedItemIds.contains(entry.TruckId);
-            // Even a refused purchase adds an empty list of items for a truck that has no list yet.
-            return entry.IsApplied() || isFirstInShop;
-        }
+        // Even a refused purchase adds an empty list of items for a truck that has no list yet.
+        case ShopPurchase: return entry.IsApplied() || !before.PurchasedItemIds.contains(entry.TruckId);
         case TruckUnlock: return entry.IsApplied();
         case DebugOwnershipSnapshot:
         case DebugPlayerParameters: return true;
@@ -38,7 +35,6 @@ void LedgerRules::ApplyOwnershipMutation(
     switch (entry.Kind) {
         using enum LedgerOperationKind;
         case ShopPurchase: {
-            // If the truck has no list of items yet, this adds an empty list, even if the purchase was refused.
             auto& itemIds = ownership.PurchasedItemIds[entry.TruckId];
             if (entry.IsApplied()) itemIds.emplace(configuration.CanonicalOwnedItemId(entry.TruckId, entry.ItemId));
             break;

@@ -51,7 +51,6 @@ struct LedgerTransaction::Step {
 };
 
 Platform::Task<> LedgerContext::RunAsync(Operation operation, Platform::CancellationToken token) const {
-    // A worker thread destroys the old save, because that takes time.
     Platform::ReleaseOnWorker(co_await ApplyAsync(std::move(operation), std::move(token)));
 }
 

@@ -33,12 +33,11 @@ LedgerEntryFields CreateEntry(const CloudAdminAdjustment& request, const LedgerH
 Platform::Task<> EconomyLedger::ApplyAdminAdjustmentAsync(CloudAdminAdjustment request, Token token) {
     if (request.IsEmpty()) throw Platform::ArgumentException("A nonempty protected command is required.", "request");
     const auto adjust = [request](LedgerTransaction& save) {
-        constexpr bool Done = true;  // Run() needs a result, but nothing uses it
         if (const auto recorded = save.Find(request.OperationId())) {
             if (recorded->Kind != LedgerOperationKind::AdminAdjustment ||
                 recorded->DebugParametersJson != request.ReceiptJson())
                 throw InvalidDataException("Admin retry differs from its original receipt.");
-            return Done;
+            return save.Replay(*recorded);
         }
         for (const auto& [truckId, level] : request.TruckLevels()) {
             save.Configuration().Trucks().Require(truckId);
@@ -49,7 +48,7 @@ Platform::Task<> EconomyLedger::ApplyAdminAdjustmentAsync(CloudAdminAdjustment r
         // again.
         auto& document = save.EditDocument();
         document = CloudAdminDecisions::Record(document, request, Core::Application::CloudConflictChoice::Cloud);
-        return Done;
+        return save.Applied();
     };
     co_await context->Run(adjust, std::move(token));
 }

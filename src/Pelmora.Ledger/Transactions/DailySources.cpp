@@ -33,13 +33,13 @@ bool CanRecord(const DailySources::Context& context) {
     return context && context->CanRecord();
 }
 
-// Whether a repeated operation belongs to the same day as the recorded event. Always true if the day
-// of the repeated operation is unknown.
+// Whether a repeated operation belongs to the same day as the recorded event. Always true if the day of the repeated
+// operation is unknown.
 bool IsSameDay(const DailyRewardEvent& recorded, const DailySources::Context& context) {
     return !context || recorded.Day == *context->OriginalDay.Day;
 }
 
-// A truck's stars before and after the purchase of an item. The more items the player owns, the more stars.
+// A truck's stars before and after the purchase of an item.
 struct StarsOfPurchase {
     std::int32_t Before, After;
 
@@ -51,8 +51,7 @@ struct StarsOfPurchase {
     }
 };
 
-// Counts a run, purchase or watched ad for the daily tasks. The caller must check CanRecord first: whether the day on
-// which the game first sent the run, purchase or ad to the ledger (`OriginalDay`) is still the current day.
+// Counts a run, purchase or watched ad for the daily tasks. The caller must check CanRecord first.
 void RecordDailySource(LedgerTransaction& save, const LedgerEntry& entry, const DailyRewardSourceContext& context,
     const DailyRewardEvent& event) {
     const auto daily = DailyRewards::PrepareDaily(save, *context.CurrentDay->Day);

@@ -109,8 +109,8 @@ Task<DailyPageRecoveryResult> EconomyLedger::ResolveDailyPageOperationAsync(Dail
         const auto* stored = save.Journals().DailyRewards.State.get();
         DailyRewards::ValidateDailyCredits(stored, save.Economy(), save.Configuration());
         if (save.SaveGameRevision() < minimumObservedSaveRevision) return {Unresolved, {}};
-        // The save contains no daily tasks, so a check-in was not saved. But a claim is possible only after a check-in:
-        // the save must have been replaced since the claim, and nobody can tell whether the reward was saved.
+        // The save contains no daily tasks, so a check-in was not saved. But the player can claim a reward only after a
+        // check-in. So an older save has replaced the player's save since the claim, and the claim's result is unknown.
         if (!stored) return {claimTask ? Unresolved : NotApplied, {}};
         const bool wasSaved = claimTask ? save.Find(DailyRewards::ClaimOperationId(originalDay, *claimTask)) != nullptr
                                         : stored->Events().Contains(DailyCheckIn(originalDay).Id);

@@ -44,7 +44,7 @@ void CheckReplay(const LedgerEntry& recorded, const std::string& truckId, const 
     } catch (const Platform::KeyNotFoundException&) {
         throw InvalidDataException("Truck shop purchase replay references an unknown item.", std::current_exception());
     }
-    // `itemId` may be an older id of the item. The ledger contains its id in the price list.
+    // `itemId` may be the item's id in an older shop table. The entry has the id in the table of the purchase.
     if (recorded.ItemId != item->ItemId)
         throw InvalidDataException("Truck shop purchase replay does not match its durable ledger item.");
 }

@@ -74,7 +74,6 @@ void RoundSources::RecordTravelRound(LedgerTransaction& save, const LedgerEntry&
         Travel->CatalogFingerprint != save.Configuration().Travel()->Fingerprint())
         throw InvalidDataException("Travel settlement differs from its immutable run-start context.");
     const auto& journal = save.Journals().Travel;
-    // The player's save may have been replaced during the run, and may now contain other visit days.
     const auto run = UpdatedContext(*Travel, save);
     const auto round = Core::Domain::TravelTransitionRules::CompleteRound(journal.State(), run);
     if (round.Status != Core::Domain::TravelTransitionStatus::Applied)

@@ -53,8 +53,9 @@ void RequireOwned(const LedgerTransaction& save, const std::string& truckId, con
     if (!save.Economy().Ownership().OwnsTruck(truckId)) throw InvalidOperationException(message);
 }
 
-// The version of the shop table that decides a truck's stars: the newest, or the one that gives the most stars. Saves do
-// not tell which version was valid when a location was unlocked, so the check of a save accepts both.
+// A location can only be unlocked if a truck has enough stars. These depend on the version of the truck's shop table:
+// the newest applies when the player unlocks a location. Saves do not tell which version that was, so the check of a
+// save also accepts the one that gives the most stars.
 enum class ShopTables { Newest, AnyWithMostStars };
 
 // Returns the outcome of unlocking a location now.
@@ -113,7 +114,6 @@ Task<TravelLedgerResult> EconomyLedger::UnlockTravelLocationAsync(std::string op
         visitingTruckId.empty() ? TravelOperationKind::UnlockLocation : TravelOperationKind::UnlockAndVisit;
 
     const auto unlock = [=](LedgerTransaction& save) -> TravelLedgerResult {
-        // The result of a refused request contains this outcome, but callers then use only the result's status.
         constexpr auto Refused = TravelCommitOutcome::PrerequisiteMissing;
         if (const auto answer = Replay(save, operationId, kind, visitingTruckId, locationIndex, Refused))
             return *answer;
@@ -149,7 +149,6 @@ Task<TravelLedgerResult> EconomyLedger::UnlockTravelLocationAsync(std::string op
                 .SourceIdentity = entry.SourceIdentity,
                 .ObservedLedgerRevision = entry.Sequence,
             })));
-        // `Applied` says only that the request is recorded. The outcome says whether the location is unlocked.
         return {TravelCommitStatus::Applied, ToTravelOutcome(outcome), Snapshot(save), operationId};
     };
     co_return co_await context->Run(unlock, std::move(token));
@@ -162,7 +161,6 @@ Task<TravelLedgerResult> EconomyLedger::VisitTravelLocationAsync(std::string ope
     context->Configuration.Travel()->Require(locationIndex);
 
     const auto visit = [=](LedgerTransaction& save) -> TravelLedgerResult {
-        // The result of a refused request contains this outcome, but callers then use only the result's status.
         constexpr auto Refused = TravelCommitOutcome::LocationLocked;
         const auto& journal = save.Journals().Travel;
         if (const auto answer = Replay(save, operationId, TravelOperationKind::Visit, truckId, locationIndex, Refused))
@@ -182,7 +180,6 @@ Task<TravelLedgerResult> EconomyLedger::VisitTravelLocationAsync(std::string ope
                 .Outcome = outcome,
                 .ObservedLedgerRevision = save.Economy().Revision(),
             })));
-        // `Applied` says only that the request is recorded. The outcome says whether the truck has travelled.
         return {TravelCommitStatus::Applied, outcome, Snapshot(save), operationId};
     };
     co_return co_await context->Run(visit, std::move(token));
@@ -212,8 +209,6 @@ void LedgerRules::CheckTravelLocationUnlock(
             entry.Amount == location->UnlockPriceCoins && entry.TruckId.empty() && entry.TruckLevel == 0 &&
             entry.Reason == LedgerReasons::TravelUnlock,
         Unknown);
-    // A location can only be unlocked if a truck has enough stars. These depend on how many items the truck's shop sold
-    // at that time, and the save does not tell this. So the outcome may be right for the newest shops or for older ones.
     const auto isOutcomeWith = [&](ShopTables shopTables) {
         return entry.Outcome == Evaluate(*travelCatalog, *location, before, configuration, shopTables);
     };

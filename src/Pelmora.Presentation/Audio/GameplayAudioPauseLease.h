@@ -2,7 +2,8 @@
 
 namespace Pelmora::Presentation {
 
-// Lets a truck screen pause music and sounds. The destructor ends the pause.
+// Lets a truck screen pause music and sounds. They continue when no lease is paused any more. The destructor ends the
+// pause of its lease.
 class GameplayAudioPauseLease {
 public:
     GameplayAudioPauseLease() = default;

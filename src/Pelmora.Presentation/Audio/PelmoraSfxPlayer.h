@@ -41,8 +41,7 @@ private:
 
     Platform::AudioSource taps, effects, timed;
     std::vector<std::weak_ptr<Platform::AudioSource>> registeredSources;
-    // Sounds started in this frame. The same sound is not started again: two at once would just be louder.
-    std::vector<std::string_view> begun;
+    std::vector<std::string_view> begun;  // resource paths of the sounds that have started in this frame
     bool enabled = true;
 };
 

@@ -7,8 +7,8 @@
 
 namespace Pelmora::Presentation {
 
-// Scrolls a row or column when the player drags it or turns the mouse wheel. A finger that moves at most
-// TapPixels still presses the buttons of the row.
+// Scrolls a row or column when the player drags it or turns the mouse wheel. A finger that moves at most TapPixels
+// still presses the buttons in it.
 //
 //     // A row of four cards, each 1250 design units wide:
 //     row.Update(page.Viewport(), 4 * 1250 * page.Scale());

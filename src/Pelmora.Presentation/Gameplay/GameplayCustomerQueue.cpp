@@ -9,7 +9,8 @@ namespace Pelmora::Presentation {
 namespace {
 
 constexpr float Distance = Core::Domain::CustomerArrivalTimeline::SlotStep;  // between two customers
-constexpr float UnitsPerMillisecond = Distance / 650;  // customers move up by one position in 650 ms
+// A little faster than new customers walk according to the rules, so that they do not fall behind on the screen.
+constexpr float UnitsPerMillisecond = Distance / 650;
 constexpr std::int64_t StepMilliseconds = 300;
 constexpr int WaitingFrame = 2, HappyFrame = 3, UpsetFrame = 4;
 

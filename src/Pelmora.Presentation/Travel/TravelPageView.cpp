@@ -112,7 +112,8 @@ TravelPageAction TravelPageView::Draw(const Canvas& page, const TravelPageSnapsh
     page.Fill("travel.background", PlayerColors::Page);
     TravelPageAction action;
     {
-        // While the wallet or the last purchase's result is unknown (`CanRetry`), the player can still visit locations.
+        // `CanRetry`: the wallet or the result of the last visit or purchase is unknown. The player can still visit
+        // locations.
         const Gui::EnabledScope below((travel.CanAct || travel.CanRetry) && !popup.IsOpen());
         action = DrawCards(page, travel);
         if (BackButton(page, "travel.back")) action = {.Kind = TravelPageAction::Back};

@@ -24,8 +24,8 @@ protected:
 
     // Adds all customers who have come so far to `list`, in the order of the queue.
     virtual void ListCustomers(Customers& list) const = 0;
-    // Draws the ordered dishes into a customer's bubble. `customer` is an index in the list from ListCustomers().
-    virtual void DrawOrder(const Order& order, std::size_t customer) const = 0;
+    // Draws the ordered dishes into a customer's bubble. `customerIndex` refers to the list from ListCustomers().
+    virtual void DrawOrder(const Order& bubble, std::size_t customerIndex) const = 0;
     virtual std::int32_t PendingTips() const = 0;
     virtual void DrawEquipment(const Canvas& screen) = 0;
     virtual void OnKitchenEvent(const Core::Domain::RunEvent&) {}

@@ -274,7 +274,7 @@ void TruckGameplayScreen::DrawScene(const Canvas& screen) {
     {
         const Gui::TransformScope squeezed(screen.Squeeze());
         TravelGameplayPresentation::DrawBackground(screen, Travel());
-        DrawKitchen(*silentCanvas);  // without tap sounds: the kitchen plays its own
+        DrawKitchen(*silentCanvas);
     }
     if (locationMessage.IsVisible())
         GlobalToastView::DrawPanel(screen, "travel.loading", Text(truck.LoadingText), ToastPlace::AboveBar);

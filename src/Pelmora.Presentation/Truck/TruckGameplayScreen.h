@@ -42,7 +42,7 @@ public:
     // Takes over a newer save that the player has made on another computer.
     void TakePlayer(const TruckPlayerSource& player) {
         career->TakePlayer(player);
-        // The player may own other items in the newer save, so the shop must update its shelf.
+        // TakeWallet() may have set the same revision before, but without the new items. So the shelf is filled again.
         shelfWalletRevision = -1;
     }
     // Toasts must not hide the bar with the coins and the time during a run, nor the buttons of the settlement page.

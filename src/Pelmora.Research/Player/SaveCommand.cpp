@@ -26,7 +26,7 @@ namespace {
 constexpr std::string_view OwnSave = "mine", BeginAnew = "new";
 
 // Returns the folder of a save: `word` is its path, or "mine" for the save that the developer plays with. Throws if
-// `word` is the path of the developer's save: only "mine" opens it, so that nobody changes it by mistake.
+// `word` is the path of the developer's save: only "mine" opens it, so that developers do not change it by mistake.
 std::filesystem::path FolderOf(const std::string& word) {
     const auto own = Platform::Phone::DataFolder() / "player-v1";
     if (word == OwnSave) return own;

@@ -63,7 +63,7 @@ Outcome Play(const TruckResearch& truck, std::int64_t seed) {
     RunChoice choice{.TruckId = truck.Id(), .Level = 1 + OrderRandomSampler::RejectionIndex(random, 99), .Seed = seed};
     const auto ownedPercent = 10 * (1 + OrderRandomSampler::RejectionIndex(random, 10));
     // Chooses from the items of all levels, so the player may own some that the shop does not offer at this level yet.
-    constexpr std::int64_t LastLevel = 99;
+    constexpr auto LastLevel = Core::Application::TruckProgressState::MaximumLevel;
     choice.PurchasedItemIds = PurchaseAtRandom(truck.Shop(), random, ownedPercent, LastLevel);
     const auto played = PlayRandomly(truck, truck.Begin(choice), random);
     const auto& earned = played.Run->Settlement();

@@ -20,7 +20,7 @@ using PlayRun = std::function<SimulatedRun(std::unique_ptr<Core::Domain::TruckRu
 // A value of the option --player or --balance.
 struct NamedOption {
     std::string_view Name, About;
-    bool IsOld = false;  // whether only --help-all lists it
+    bool IsOld = false;  // used only for balances: whether --help omits it, so that only --help-all lists it
 };
 
 // The balance of a run (patience, times and prices): the game's, another balance of this truck, or one from a file.

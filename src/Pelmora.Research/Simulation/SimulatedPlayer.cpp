@@ -92,8 +92,7 @@ std::int64_t SimulatedPlayer::Act(std::int64_t now, const std::vector<HumanActio
     // Simulated players without a HumanBehaviorModel never press a wrong control: a mistake only costs them time.
     if (!human && ModuloChance(*errorRandom, ability.ErrorPermille)) return LoseTimeUntil(CheckedAdd(now, 2 * pause));
     const auto& planned = Choose(candidates);
-    constexpr bool IsMistake = false;
-    if (!human) return Press(now, planned, IsMistake);
+    if (!human) return Press(now, planned);
     const auto action = human->ChooseAction(now, planned, SlipsFor(planned));
     if (!action) return LoseTimeUntil(std::max(now + 1, human->NextDecisionAtMilliseconds()));
     return Press(now, *action, human->LastActionAltered());

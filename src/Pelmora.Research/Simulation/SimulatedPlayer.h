@@ -115,7 +115,7 @@ protected:
 private:
     // Lets the player press a control. Returns the time of the player's next decision. If the run refuses the press,
     // throws unless the press was a mistake.
-    std::int64_t Press(std::int64_t now, const HumanAction& action, bool isMistake);
+    std::int64_t Press(std::int64_t now, const HumanAction& action, bool isMistake = false);
     // Records that a mistake or distraction keeps the player from working until this time. Returns the time.
     std::int64_t LoseTimeUntil(std::int64_t end);
 

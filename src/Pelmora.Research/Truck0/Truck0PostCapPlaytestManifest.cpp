@@ -21,8 +21,8 @@ JsonValue Read(const ReviewedArtifact& artifact, const std::string& name) {
     return artifact.Read("post-cap " + name + " artifact", " bytes do not match the reviewed evidence.");
 }
 
-// How customers come and wait after level 99 was chosen in three stages, each based on the result of the stage before.
-// Reads the result of one stage. Throws unless it is based on the result with the hash `sourceEvidenceHash`.
+// Returns the result of one of the search's three stages. Throws unless it was reviewed and is based on the result of
+// the stage before, which has the hash `sourceEvidenceHash`.
 JsonValue RequireStage(const Truck0PostCapEvidence& evidence, const ReviewedArtifact& artifact,
     const std::string& stage, const std::string& awaited, const std::string& sourceEvidenceHash) {
     auto root = Read(artifact, stage);

@@ -33,38 +33,38 @@ struct Artifacts {
 // Throws an InvalidDataException unless the four studies in `artifacts` have the expected results and refer to each
 // other by the right hashes.
 void RequireContract(const Artifacts& artifacts, const Truck0PlaytestEvidence& evidence) {
-    const std::string difference = " does not match the reviewed finalist contract.";
+    constexpr auto MismatchMessage = " does not match the reviewed finalist contract.";
     const auto& [candidate, search, audit, parent, ownership] = evidence;
     const auto requireTargets = [&](const JsonValue& artifact) {
         RequireReviewed(artifact,
             {{"allPurchasingPointTargetsMet", true}, {"allPurchasingConfidenceGuardrailsMet", true},
                 {"allSkilledGuardrailsMet", true}, {"activationEligible", false}},
-            difference);
+            MismatchMessage);
     };
     RequireReviewed(artifacts.Search,
         {{"schemaVersion", "truck0-ownership-band-penalty-search.v1"},
             {"status", "expanded-penalty-grid-finalist-awaiting-human-approval"}, {"candidateFingerprint", candidate},
             {"evidenceHash", search.EvidenceHash}, {"parentEvidenceHash", parent.EvidenceHash},
             {"ownershipEvidenceHash", ownership.EvidenceHash}},
-        difference);
+        MismatchMessage);
     requireTargets(artifacts.Search);
     RequireReviewed(artifacts.Audit,
         {{"schemaVersion", "truck0-ownership-band-penalty-audit.v1"}, {"status", AuditedStatus},
             {"candidateFingerprint", candidate}, {"evidenceHash", audit.EvidenceHash},
             {"sourcePenaltyEvidenceHash", search.EvidenceHash}, {"parentEvidenceHash", parent.EvidenceHash},
             {"ownershipEvidenceHash", ownership.EvidenceHash}},
-        difference);
+        MismatchMessage);
     requireTargets(artifacts.Audit);
     RequireReviewed(artifacts.Parent,
         {{"schemaVersion", "truck0-resolved-compensated-search.v1"},
             {"status", "candidate-finalist-awaiting-human-approval"}, {"evidenceHash", parent.EvidenceHash},
             {"activationEligible", false}},
-        difference);
+        MismatchMessage);
     RequireReviewed(artifacts.Ownership,
         {{"schemaVersion", "truck0-ownership-journey.v1"}, {"status", "candidate-evidence-not-approval"},
             {"evidenceHash", ownership.EvidenceHash}, {"parentEvidenceHash", parent.EvidenceHash},
             {"activationEligible", false}},
-        difference);
+        MismatchMessage);
 }
 
 // A band is a range of levels with the same balance. Returns the band of each level; the index is the level. Throws an

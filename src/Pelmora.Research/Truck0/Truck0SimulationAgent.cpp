@@ -94,7 +94,7 @@ public:
               // scheduler adds this time itself.
               {.FirstDecisionAt =
                       player.Strategy.UsesSharedResourceSchedule ? 0 : player.Ability.RecognitionMilliseconds,
-                  .PressDelay = 1}),  // in milliseconds; recorded runs depend on this value
+                  .PressDelay = 1}),
           rules(static_cast<const Truck0BaseRamenRules&>(run->Rules())), profile(player),
           concurrency(static_cast<std::size_t>(std::min(usesAdditionalStations ? player.MaximumConcurrentTasks : 1,
               rules.Fixture().UnlockedNoodleStationCount()))),

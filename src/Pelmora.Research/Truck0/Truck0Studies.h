@@ -23,7 +23,7 @@ inline constexpr NamedOption Balances[] = {
     {.Name = "game.v1", .About = "like game.v2, but discarded food also lowers satisfaction", .IsOld = true},
     {.Name = "study",
         .About = "an older table of all levels, with fixed items; in study.a6500.p15000.d20, a is the arrival interval "
-                 "and p the patience (ms), d the penalty",
+                 "and p the patience (ms); d no longer has an effect",
         .IsOld = true},
     {.Name = "early",
         .About = "a proposal for levels 1 to 5, with fixed items; with game.early you choose the items",

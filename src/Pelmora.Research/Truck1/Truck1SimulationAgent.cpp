@@ -211,8 +211,7 @@ private:
                 work.push_back({customer.CustomerId(),
                     action->Kind == SubmitSoftserve ? DeliverIndependent : StartAutomatic, *action});
             const auto outlet = rules.SoftserveOutlets().at(customer.Order.SoftserveId).State;
-            const bool needsCone = !action && outlet == Truck1SoftserveState::Idle;
-            lacksCones |= needsCone;
+            lacksCones |= !action && outlet == Truck1SoftserveState::Idle;
         }
         if (!bowlCustomers.empty())
             work.push_back(
@@ -256,8 +255,7 @@ private:
         const auto& first = *bowlCustomers.front();
         const auto& dish = first.Order.MainDish;
         const bool hasRead = scheduler->HasRecognized(first.CustomerId(), now);
-        // Without a model of human mistakes, the player never misreads. And before reading the order, the player starts
-        // no dish, so the result does not matter yet.
+        // Nothing is misread if the player makes no mistakes (`human` is empty) or has not read the order yet.
         if (!human || !hasRead) return dish;
         const auto other =
             std::ranges::find_if(bowlCustomers, [&](const auto* customer) { return customer->Order.MainDish != dish; });

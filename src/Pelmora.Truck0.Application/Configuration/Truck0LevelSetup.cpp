@@ -24,7 +24,6 @@ BaseRamenDynamicArrivalFixture CreateArrivals(const Truck0LevelSetup& setup, con
     const auto revenue = loadout.RecipeLoadout->CalculateRevenue(Domain::Truck0RamenRecipeFixture::CreateBasic());
     const auto minimum = withDecorations(setup.MinimumIntervalMilliseconds);
     auto maximum = withDecorations(setup.MaximumIntervalMilliseconds);
-    // Customers come in waves. The wave budget is the time from one wave to the next.
     if (setup.IntervalModel == ConservedTripletWave)
         return BaseRamenDynamicArrivalFixture::CreateConservedTripletWave(
             CustomerArrivalTimeline::FirstArrivalAtMilliseconds, CustomerArrivalTimeline::BaseWalkMilliseconds,

@@ -24,7 +24,8 @@ namespace Pelmora::Truck0::Domain {
 class BaseRamenRunFixture {
 public:
     static constexpr std::int64_t NoodleCookMilliseconds = 6000;
-    // How long customers show joy or anger before they walk out, in nearly all runs.
+    // In nearly all runs, customers who were served or gave up react and then walk out for these times. The screen does
+    // not use them: it shows the reaction for CustomerArrivalTimeline::ReactionVisibleMilliseconds.
     static constexpr std::int64_t UsualReactionMilliseconds = 250;
     static constexpr std::int64_t UsualWalkingOutMilliseconds = 250;
     // In the oldest recorded runs, a customer who found the queue full comes this long after a position is free.

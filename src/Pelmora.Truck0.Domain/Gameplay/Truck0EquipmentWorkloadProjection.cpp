@@ -9,14 +9,11 @@ using namespace Core::Domain;
 
 EquipmentWorkloadReport Capture(
     const BaseRamenRunFixture& fixture, const RunEventList& events, std::int64_t observedUntilMilliseconds) {
-    constexpr bool ReportsOverflow = false, ReportsStockouts = false;
     std::vector<EquipmentWorkloadUnitDefinition> units;
     for (std::int32_t i = 0; i < fixture.UnlockedNoodleStationCount(); ++i)
-        units.emplace_back(
-            IndexedId::Make(Truck0TargetIds::StationPrefix, i), "noodle-station", ReportsOverflow, ReportsStockouts);
+        units.emplace_back(IndexedId::Make(Truck0TargetIds::StationPrefix, i), "noodle-station");
     for (std::int32_t i = 0; i < (fixture.Tea() ? fixture.Tea()->UnlockedCupCount : 0); ++i)
-        units.emplace_back(
-            IndexedId::Make(Truck0TargetIds::TeaCupPrefix, i), "tea-cup", ReportsOverflow, ReportsStockouts);
+        units.emplace_back(IndexedId::Make(Truck0TargetIds::TeaCupPrefix, i), "tea-cup");
     return EquipmentWorkloadProjection::Capture(events, units, Map, observedUntilMilliseconds);
 }
 

@@ -117,9 +117,9 @@ CommandHandlingResult Truck1GameplayRules::AddSide(const std::string& sideId) {
 
 CommandHandlingResult Truck1GameplayRules::AddAddon(const std::string& addonId) {
     if (!loadout.Addons.contains(addonId)) return Handling::Rejected(Reasons::Locked);
-    if (!assembly.HasAllScoops()) return Handling::Rejected(Reasons::InvalidSequence);
-    const bool isNew = assembly.Addons.insert(addonId).second;
-    if (!isNew) return Handling::Rejected(Reasons::InvalidSequence);
+    if (!assembly.HasAllScoops() || assembly.Addons.contains(addonId))
+        return Handling::Rejected(Reasons::InvalidSequence);
+    assembly.Addons.insert(addonId);
     return Handling::Accepted({"truck1.addon.added", addonId});
 }
 

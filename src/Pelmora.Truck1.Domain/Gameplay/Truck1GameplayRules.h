@@ -115,7 +115,7 @@ private:
 
     Handling Deliver(Truck1Customer& customer, std::int32_t coins, Core::Domain::RunEventDraft event);
     Handling LoseProduct(Core::Domain::RunMistakeKind kind, const char* event, std::string subjectId);
-    // Makes the customer show joy or anger for 2 seconds, then leave.
+    // Makes the customer show joy or anger. After 2 seconds, the customer's position in the queue is free.
     void React(Truck1Customer& customer, Truck1CustomerState state, Effects& effects);
     void CompactQueue();
 

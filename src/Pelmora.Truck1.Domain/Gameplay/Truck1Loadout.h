@@ -55,7 +55,6 @@ struct Truck1LoadoutFields {
     std::int32_t CompletedOrderBaseScoreUnits = 15;
     std::int32_t TimeoutScoreDebtUnits = 24;
     // A fixed hash that marks the two scores above as the game's own; empty for other scores, such as those of a study.
-    // Never change the hash: it is part of the text that identifies the setup of recorded runs.
     std::string ProductionScoringSource;
 
     Truck1OrderRandomMode OrderRandomMode = Truck1OrderRandomMode::IndependentModulo;

@@ -148,10 +148,8 @@ void Truck2GameplayBinding::DrawBoard(const Canvas& screen) {
 
 void Truck2GameplayBinding::DrawFries(const Canvas& screen) {
     const auto fryingTime = Truck().FryMilliseconds() - (Rules().FryerEnds() - Now());
-    const bool isFirstPicture = fryingTime / FrameMilliseconds % 2 == 0;
-    const bool isFrying = Rules().Fryer() != FryerState::Idle;
-    if (!isFrying) Art().Draw(screen, "smalldish/fryer0");
-    else Art().Draw(screen, isFirstPicture ? "smalldish/fryer1-1" : "smalldish/fryer1-2");
+    const auto fryingArt = fryingTime / FrameMilliseconds % 2 == 0 ? "smalldish/fryer1-1" : "smalldish/fryer1-2";
+    Art().Draw(screen, Rules().Fryer() == FryerState::Idle ? "smalldish/fryer0" : fryingArt);
     if (Truck().FastFryer) Art().Draw(screen, "smalldish/upgrade-cover");
     if (screen.Button("fryer.start", Art().Area("smalldish/fryer0"))) Press(BurgerCommands::Fry);
 

@@ -245,7 +245,7 @@ bool Truck3GameplayRules::TakeOrder(std::int64_t sequence) {
     for (std::int32_t addon = 0; addon < 3; ++addon)
         if (loadout.IsAddonUnlocked(addon)) toppings.push_back(addon);
     const auto topping = RejectionIndex(Random("order.cake-addon"), static_cast<std::int32_t>(toppings.size()));
-    auto& order = orders.emplace_back(CakeOrder{CakeRecipe(flavor, toppings[static_cast<std::size_t>(topping)])});
+    auto& order = orders.emplace_back(CakeOrder{CakeRecipe(flavor, toppings[At(topping)])});
 
     const auto permille = [this](std::string_view stream) { return RejectionPermille(Random(stream)); };
     order.WantsDrink =

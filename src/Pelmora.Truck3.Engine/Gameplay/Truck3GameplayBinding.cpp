@@ -127,12 +127,12 @@ void Truck3GameplayBinding::DrawOvens(const Canvas& screen) {
 
 void Truck3GameplayBinding::DrawPans(const Canvas& screen) {
     static constexpr std::string_view Controls[] = {"bake.0", "bake.1", "bake.2"};
-    constexpr bool IsBaked = false;
+    constexpr bool IsBaked = true;
     for (std::int32_t index = 0; index < Truck().PanCount; ++index) {
         const auto& pan = Rules().Pans()[At(index)];
         if (pan.State == CakePanState::InOven) continue;
         const Vec2 corner = pans[At(index)];
-        Art().Draw(screen, pan.State == CakePanState::Empty ? "main/pot" : PanArt(pan.Flavor, IsBaked), corner);
+        Art().Draw(screen, pan.State == CakePanState::Empty ? "main/pot" : PanArt(pan.Flavor, !IsBaked), corner);
         if (screen.Button(Controls[index], Art().Area("main/pot", corner)))
             Press(CakeCommands::BakePan, std::to_string(index));
     }
@@ -159,8 +159,8 @@ void Truck3GameplayBinding::DrawBoard(const Canvas& screen) {
 }
 
 void Truck3GameplayBinding::DrawChocolate(const Canvas& screen) {
-    static constexpr std::string_view Tops[] = {
-        "", "smalldish/slot-up1", "smalldish/slot-up2"};  // the kitchen's background shows the first one
+    // The kitchen's background already shows the top of the first slot.
+    static constexpr std::string_view Tops[] = {"", "smalldish/slot-up1", "smalldish/slot-up2"};
     static constexpr std::string_view Fill[] = {
         "smalldish/fill0", "smalldish/fill1", "smalldish/fill2", "smalldish/fill3", "smalldish/fill4"};
     static constexpr std::string_view Controls[] = {"serve.0", "serve.1", "serve.2"};

@@ -31,7 +31,7 @@ public:
         std::shared_ptr<State> state;
     };
 
-    // Waits for the lock. Throws an OperationCanceledException if the token is cancelled before the lock is free.
+    // Waits for the lock. If the token is cancelled first, throws an OperationCanceledException.
     Task<Lease> Enter(CancellationToken token = {}) const { return state->Enter(std::move(token)); }
     bool IsTaken() const { return state->taken; }
 

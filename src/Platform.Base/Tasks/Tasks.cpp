@@ -60,10 +60,9 @@ public:
     ~WorkerPool() {
         {
             const std::scoped_lock held(lock);
-            ending = true;
+            isProgramEnding = true;
         }
         arrived.notify_all();
-        isProgramEnding = true;
     }
     void Post(Work job, WorkerTurn turn) {
         {
@@ -77,7 +76,7 @@ private:
     void Serve() {
         for (;;) {
             std::unique_lock held(lock);
-            arrived.wait(held, [this] { return ending || !jobs.empty() || !spareJobs.empty(); });
+            arrived.wait(held, [this] { return isProgramEnding || !jobs.empty() || !spareJobs.empty(); });
             auto& next = jobs.empty() ? spareJobs : jobs;
             if (next.empty()) return;  // the program ends
             auto job = std::move(next.front());
@@ -90,7 +89,6 @@ private:
     std::mutex lock;
     std::condition_variable arrived;
     std::deque<Work> jobs, spareJobs;
-    bool ending = false;
     std::vector<std::jthread> threads;  // must be the last member: the threads use the others until they end
 };
 

@@ -22,7 +22,7 @@ struct AudioClip::Data {
 struct AudioSource::Settings {
     std::atomic<float> volume = 1;
     std::atomic<float> fadeStep =
-        200.f / Audio::Rate;  // volume that a paused or stopped clip loses with each audio sample
+        200.f / Audio::Rate;  // volume that a paused or stopped clip loses in each audio frame
     std::atomic<bool> muted = false;
     std::atomic<bool> paused = false;
     std::atomic<bool> ignoresPause = false;

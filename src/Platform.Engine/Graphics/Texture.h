@@ -59,9 +59,9 @@ private:
     int width, height;
     std::vector<std::uint8_t> ownPixels;
     mutable SDL_Texture* handle = nullptr;
-    mutable int divisor = 0;  // copy in memory: 1 for full size, 2 for half, 4 for quarter, 0 for none
-    // The copy that is being loaded or has failed to load: 1 for full size, 2 for half, 4 for quarter, 0 for none.
-    mutable int loadingDivisor = 0;
+    // Copies of the picture: 1 for full size, 2 for half, 4 for quarter, 0 for none.
+    mutable int divisor = 0;  // in memory
+    mutable int loadingDivisor = 0;  // being loaded, or failed to load
     mutable float largestScale = 0;  // largest scale at which the picture was drawn since the window changed its size
 };
 

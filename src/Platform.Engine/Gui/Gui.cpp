@@ -187,8 +187,8 @@ bool BackButton(std::string_view id, const Rect& area) {
     // back button, Escape could do so only after 0.85 seconds.
     if (!state.enabled || !presses.Accepts(ButtonKind::Plain)) return false;
     Use();
-    constexpr bool LeadsBack = false;
-    presses.RecordAction(EscapeKey, LeadsBack);
+    constexpr bool LeadsBack = true;
+    presses.RecordAction(EscapeKey, !LeadsBack);
     return true;
 }
 

@@ -101,7 +101,7 @@ void World::Update(double seconds) {
         seconds = 0;  // the new scene must not jump ahead by the time that loading took
     } else if (seconds > LongestFrame) {
         seconds = 0;
-        // The computer was probably suspended. Pauses the game for a moment, so that all components notice it.
+        // Pauses the game for a moment, so that all components notice the interruption.
         const bool wasPaused = paused;
         Pause(true);
         Pause(wasPaused);

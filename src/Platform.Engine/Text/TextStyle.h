@@ -30,7 +30,7 @@ constexpr auto EnumMembers(TextAnchor) {
         EnumMember{LowerRight, "LowerRight"}};
 }
 
-// How a text looks. To change a style, copy it.
+// How a text looks. For a similar style, copy one and change some fields.
 struct TextStyle {
     std::shared_ptr<const Font> Face;  // null: the game's body font
     int FontSize = 16;                 // in pixels

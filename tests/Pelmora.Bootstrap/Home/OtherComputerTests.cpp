@@ -98,7 +98,7 @@ TEST_F(OtherComputerTests, ARunEndsWithAMessageIfItsTruckIsNoLongerOwned) {
 }
 
 // The other computer has a newer version of the game. There, the player buys a truck at a price that is unknown here.
-TEST_F(OtherComputerTests, ASaveOfANewerGameIsLoggedOnlyOnce) {
+TEST_F(OtherComputerTests, FailingToReadTheSaveOfANewerGameIsLoggedOnlyOnce) {
     Await(Await(PlayerServices::CreateAsync(folder.Folder))->SignInPrompt->MarkOfferedAsync());
     GameStage game(folder.Folder);
     Give(10);

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "Pelmora.Core.Application/DailyRewards/DailyRewardSourceCapture.h"
-#include "Pelmora.Integrations/Services/DayScript.h"
+#include "Pelmora.Integrations/Services/DayRequests.h"
 #include "Pelmora.Integrations/Services/TrustedDaySource.h"
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/MainQueue.h"
@@ -84,8 +84,8 @@ TEST_F(TrustedDayTests, AFailedRequestTellsItsReason) {
         EXPECT_FALSE(Await(days->GetSnapshotAsync({})).IsFresh()) << value;
         std::string message;
         try {
-            Await(DayScript::CallAsync(services, Core::Application::JsonValue::Object({{"action", "day"}})));
-        } catch (const DayScript::DayRequestException& failure) {
+            Await(DayRequests::CallAsync(services, Core::Application::JsonValue::Object({{"action", "day"}})));
+        } catch (const DayRequests::DayRequestException& failure) {
             message = failure.what();
         }
         Await(services->Store->MakeTrouble(trouble, ""));

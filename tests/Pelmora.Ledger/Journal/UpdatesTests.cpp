@@ -66,7 +66,7 @@ struct Updates : LedgerFixture {
     LedgerOptions Game = OptionsOfAllTrucks();
     int IdCount = 0;
 
-    std::string Id() { return "deed." + std::to_string(++IdCount); }
+    std::string Id() { return "operation." + std::to_string(++IdCount); }
     // Restarts the game after an update that changes all tables. Each shop has a new item, the location Woodland costs
     // more, there is a new location, daily tasks ask for more and pay more, and the first gift is larger. Ads are less
     // frequent, start at a lower level and pay more.
@@ -112,7 +112,7 @@ struct Updates : LedgerFixture {
         Save = std::make_shared<Store>(TextOf(*Save));
         Ledger = Open(Save, Game);
     }
-    DailyRewardSourceContext Newest() const { return {Day(Date), Day(Date)}; }
+    DailyRewardSourceContext Today() const { return {Day(Date), Day(Date)}; }
     std::string Date = "2026-03-01";
 
     void GetReady(const TruckContent& truck) {
@@ -128,7 +128,7 @@ struct Updates : LedgerFixture {
         for (const auto& itemId : truck.Catalog->ItemIds())
             if (std::ranges::find(owned, itemId) == owned.end())
                 EXPECT_EQ(Await(Ledger.PurchaseAsync(Id(), Load().LedgerRevision, truck.Registration.TruckId, itemId,
-                                    truck.Catalog->Fingerprint(), Newest()))
+                                    truck.Catalog->Fingerprint(), Today()))
                               .Outcome,
                     Outcome::Applied)
                     << itemId;
@@ -146,7 +146,7 @@ struct Updates : LedgerFixture {
         const auto progress = ProgressOf(truckId);
         const auto run = Await(Ledger.CaptureTravelRunAsync(truckId, Id()));
         EXPECT_EQ(Await(Ledger.ApplySettlementAsync(run.RunId, Await(progress->LoadAsync()).ProgressRevision,
-                            Load().LedgerRevision, truckId, 3, 100, Newest(), run))
+                            Load().LedgerRevision, truckId, 3, 100, Today(), run))
                       .Status,
             Status::Applied);
         return run.RunId;
@@ -234,7 +234,7 @@ TEST_F(Updates, KeepRewardsAndTheCountOfRunsSinceTheLastAd) {
         const auto round = Play("truck0");
         const auto wallet = Load();
         const VerifiedPostGameRewardProof proof(Id(), round, "truck0", "test");
-        return Await(Ledger.CreditVerifiedPostGameRewardAsync(wallet.LedgerRevision, proof, Newest()))
+        return Await(Ledger.CreditVerifiedPostGameRewardAsync(wallet.LedgerRevision, proof, Today()))
                    .Snapshot.CoinBalance -
             wallet.CoinBalance;
     };

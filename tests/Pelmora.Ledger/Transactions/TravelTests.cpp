@@ -26,8 +26,8 @@ TEST_F(LedgerFixture, RunAtALocationCountsAsOneVisitDay) {
     EXPECT_EQ(Await(Ledger.ApplySettlementAsync("run.away", 9, revision + 1, "truck0", 1, 50, {}, run)).Status,
         Status::Applied);
     const auto travel = Await(Ledger.LoadTravelAsync());
-    EXPECT_EQ(
-        travel.State->GetLocationProgress("truck0", 0)->TotalVisitDays, 2);  // one for the arrival, one for the run
+    // One day for the arrival, one for the run.
+    EXPECT_EQ(travel.State->GetLocationProgress("truck0", 0)->TotalVisitDays, 2);
     EXPECT_EQ(travel.Revision, 3);
 
     // Saves the run `another`. Its travel data from the start of the run is outdated: this player now has one more

@@ -24,8 +24,8 @@ std::string Save(const std::vector<std::string>& words) {
 
 }  // namespace
 
-// Developers must call the save that they play with "mine". The command refuses its path, so that nobody changes it by
-// mistake.
+// Developers must call the save that they play with "mine". The command refuses the path of this save, so that
+// developers do not change it by mistake.
 TEST(SaveCommand, ShowsAndChangesTheGivenSave) {
     const TemporaryFolder temporary;
     const auto made = Save({"--truck", "truck0", "--level", "12", "--owned", "e0-0,d0", "--coins", "5", "--gems", "7"});

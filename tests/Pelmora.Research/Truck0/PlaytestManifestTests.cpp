@@ -115,7 +115,7 @@ TEST(Truck0RepresentativePlaytestManifest, GivesEachLevelItsCustomersAndItems) {
     EXPECT_EQ(even.Timing.WarmupMeanIntervalMilliseconds, 7500);
     EXPECT_EQ(even.Timing.PatienceMilliseconds, 20'000);
     EXPECT_EQ(even.TeaPatienceBonusMilliseconds, 0);
-    const auto& phased = manifest.RequireAuditedBand(16);  // level 16 begins the study's second range of levels
+    const auto& phased = manifest.RequireAuditedBand(16);  // in the second band of `Search`, the third of `Parent`
     EXPECT_EQ(phased.BandId, "band-1");
     EXPECT_EQ(phased.Timing.MainMeanIntervalMilliseconds, 8002);
     EXPECT_EQ(phased.Timing.TimeoutPenalty, 21);

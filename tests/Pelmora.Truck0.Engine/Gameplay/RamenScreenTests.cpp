@@ -244,8 +244,8 @@ TEST(RamenScreenTests, EarningsGoToTheSaveThatReplacedTheOldOne) {
     RamenPlayerSave save;
     RamenStage stage(save);
     stage.Play();
-    save.Folder.Put(
-        save.Folder.Store->PrimaryPath(), other.Primary().c_str());  // now the file has another player's save
+    // Replaces the save file by that of another player.
+    save.Folder.Put(save.Folder.Store->PrimaryPath(), other.Primary().c_str());
     stage.PlayToEnd();
     ASSERT_TRUE(stage.Shows("settlement.next"));
     EXPECT_EQ(stage.Text("settlement.total"), "Total: " + std::to_string(save.Wallet().CoinBalance - 70));

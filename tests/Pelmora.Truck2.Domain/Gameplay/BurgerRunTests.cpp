@@ -132,7 +132,7 @@ TEST(BurgerRun, UncollectedTipsCauseRemindersAndAreLostAtTheEnd) {
     EXPECT_EQ(game.Rules().Trays()[0], BunTrayState::Full);
 }
 
-TEST(BurgerRun, RunsOfTheOldPreviewVersionEarnNothing) {
+TEST(BurgerRun, PreviewRunsEarnNothing) {
     Game game({.Production = false});
     EXPECT_EQ(game.Do(CollectTips), "unsupported-command");
     game.At(120'000);

@@ -1,4 +1,4 @@
-#include "Pelmora.Integrations/Services/DayScript.h"
+#include "Pelmora.Integrations/Services/DayRequests.h"
 
 #include "Pelmora.Core.Application/Serialization/CanonicalJson.h"
 
@@ -14,7 +14,7 @@ constexpr std::size_t LongestAnswer = 16'384;
 
 }  // namespace
 
-Task<JsonValue> DayScript::CallAsync(Services services, JsonValue parameters) {
+Task<JsonValue> DayRequests::CallAsync(Services services, JsonValue parameters) {
     const auto answer =
         co_await services->Days.CallAsync(CanonicalJson::Serialize(JsonValue::Object({{"params", parameters}})));
     if (answer.Status != 200 || answer.Body.size() > LongestAnswer)
@@ -24,7 +24,7 @@ Task<JsonValue> DayScript::CallAsync(Services services, JsonValue parameters) {
     co_return output ? *output : JsonValue();
 }
 
-Task<bool> DayScript::ForgetPlayerAsync(Services services) {
+Task<bool> DayRequests::ForgetPlayerAsync(Services services) {
     const auto answer = co_await CallAsync(std::move(services), JsonValue::Object({{"action", "delete"}}));
     co_return answer.ReadBoolean("deleted") == true;
 }

@@ -8,7 +8,7 @@
 namespace Pelmora::Integrations {
 
 // Calls the service that tells the trusted day, which is the server's date.
-namespace DayScript {
+namespace DayRequests {
 
 using Platform::Exception;
 using Services = std::shared_ptr<Platform::OnlineServices>;
@@ -22,6 +22,6 @@ Platform::Task<Core::Application::JsonValue> CallAsync(Services services, Core::
 // the guest signs in to an account. Returns false if the service has not deleted the data.
 Platform::Task<bool> ForgetPlayerAsync(Services services);
 
-}  // namespace DayScript
+}  // namespace DayRequests
 
 }  // namespace Pelmora::Integrations

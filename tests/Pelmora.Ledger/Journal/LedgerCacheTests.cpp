@@ -203,7 +203,7 @@ private:
     }
 
     Operation DoDailyTask() {
-        const auto day = Chance(10) ? LedgerFixture::Day("2026-02-09") : Newest();
+        const auto day = Chance(10) ? LedgerFixture::Day("2026-02-09") : Today();
         const auto task = static_cast<DailyRewardTaskId>(Below(DailyRewardTaskCount));
         switch (Below(5)) {
             case 0: return Answering([=](auto& l) { return l.LoadDailyRewardsAsync(day); });
@@ -246,13 +246,13 @@ private:
     }
 
     // A trusted day (the date from the server) that sometimes advances.
-    DailyRewardDaySnapshot Newest() {
+    DailyRewardDaySnapshot Today() {
         if (Chance(20) && today < 28) ++today;
         return LedgerFixture::Day("2026-02-" + std::to_string(today));
     }
     std::optional<DailyRewardSourceContext> Day() {
         if (Chance(4)) return std::nullopt;
-        const auto day = Newest();
+        const auto day = Today();
         return DailyRewardSourceContext(day, day);
     }
 
