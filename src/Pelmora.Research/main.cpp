@@ -6,6 +6,7 @@
 #include "Pelmora.Research/Trucks.h"
 #include "Platform.Base/Errors.h"
 #include "Platform.Base/Log.h"
+#include "Platform.Base/Tasks/Worker.h"
 
 namespace Pelmora::Research {
 
@@ -124,6 +125,7 @@ int Run(std::span<const std::string> words) {
 }  // namespace Pelmora::Research
 
 int main(int count, char** words) {
+    const Platform::WorkerThreads workers;
     try {
         const std::vector<std::string> arguments(words + 1, words + count);
         return Platform::ExitCode(Pelmora::Research::Run(arguments));

@@ -63,6 +63,20 @@ TEST(Task, PassesResultsAndFailuresFromWorkersToTheMainThread) {
     EXPECT_EQ(*MainQueue::Await(RunOnWorker([] { return std::make_unique<int>(7); })), 7);
 }
 
+TEST(Task, OnAWorkerCanUseStaticObjectsUntilItEnds) {
+    static std::atomic<bool> isDestroyed = false;
+    MainQueue::Await(RunOnWorker([] {}));
+    // Created after the first job, so static objects of the workers would outlive it.
+    static const struct Table {
+        ~Table() { isDestroyed = true; }
+    } table;
+    // When this program ends, the job is still running.
+    (void)RunOnWorker([] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        if (isDestroyed) std::abort();
+    });
+}
+
 TEST(Task, SpareJobsRunOnlyWhenNoOtherJobWaits) {
     std::atomic<bool> begins = false;
     std::atomic<int> spare = 0;

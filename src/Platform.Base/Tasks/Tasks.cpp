@@ -5,8 +5,6 @@
 #include <queue>
 #include <thread>
 
-#include <openssl/crypto.h>
-
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/AsyncLock.h"
 #include "Platform.Base/Tasks/MainQueue.h"
@@ -52,8 +50,6 @@ std::atomic<bool> isProgramEnding = false;
 class WorkerPool {
 public:
     WorkerPool() {
-        // Starts OpenSSL before the threads. When the program ends, OpenSSL then stays usable until they have ended.
-        OPENSSL_init_crypto(OPENSSL_INIT_LOAD_CONFIG, nullptr);
         for (unsigned i = 0; i < std::clamp(std::thread::hardware_concurrency(), 2u, 4u); ++i)
             threads.emplace_back([this] { Serve(); });
     }
@@ -92,6 +88,8 @@ private:
     std::vector<std::jthread> threads;  // must be the last member: the threads use the others until they end
 };
 
+WorkerPool* workers = nullptr;
+
 Task<> Report(Task<void> task, std::string source) {
     try {
         co_await task;
@@ -115,11 +113,18 @@ void Detail::PostResume(std::coroutine_handle<> waiter) {
     MainQueue::Post(waiter);
 }
 
+WorkerThreads::WorkerThreads() {
+    workers = new WorkerPool;
+}
+
+WorkerThreads::~WorkerThreads() {
+    delete workers;
+}
+
 void Detail::PostToWorker(std::function<void()> job, WorkerTurn turn) {
-    static WorkerPool pool;
-    // At exit, the worker threads take no more jobs. Static destructors may still post some, which run here.
-    if (isProgramEnding) return job();
-    pool.Post(std::move(job), turn);
+    const bool hasThreads = workers && !isProgramEnding;
+    if (!hasThreads) return job();
+    workers->Post(std::move(job), turn);
 }
 
 bool IsProgramEnding() {
