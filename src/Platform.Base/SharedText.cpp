@@ -97,17 +97,23 @@ SharedText::Node* SharedText::Keep(std::string_view text) {
     constexpr std::size_t longestRecent = 32;
     if (text.size() > longestRecent) return SharedTexts::Of(hash).Keep(text, hash);
     // A cache without a lock: most short texts are names that this thread has just used.
-    thread_local std::array<SharedText, 256> recent;
-    auto& slot = recent[hash % recent.size()];
-    if (slot.View() != text) slot = SharedText(SharedTexts::Of(hash).Keep(text, hash));
+    // It is emptied when the thread ends, but stays usable: static destructors run after that and may create texts.
+    thread_local std::array<Node*, 256> recent{};
+    thread_local const struct Emptied {
+        ~Emptied() {
+            for (auto*& slot : recent) const SharedText last(std::exchange(slot, nullptr));
+        }
+    } emptied;
+    auto*& slot = recent[hash % recent.size()];
+    if (ViewOf(slot) != text) const SharedText replaced(std::exchange(slot, SharedTexts::Of(hash).Keep(text, hash)));
     constexpr std::uint32_t popular = 1000;
-    const auto owners = slot.node->Owners.load(std::memory_order_relaxed);
+    const auto owners = slot->Owners.load(std::memory_order_relaxed);
     // A text with 1000 owners is no longer counted and never deleted, because counting slows down many threads. Sets
     // twice the limit Forever, because threads that are just releasing the text may still subtract 1 each.
     if (owners >= popular && owners < SharedNode::Forever)
-        slot.node->Owners.store(2 * SharedNode::Forever, std::memory_order_relaxed);
-    slot.node->Hold();
-    return slot.node;
+        slot->Owners.store(2 * SharedNode::Forever, std::memory_order_relaxed);
+    slot->Hold();
+    return slot;
 }
 
 void SharedText::Release(Node* node) noexcept {

@@ -37,5 +37,14 @@ TEST(SharedText, ThreadsCanCreateAndDestroyTheSameTexts) {
     EXPECT_EQ(wrong, 0);
 }
 
+TEST(SharedText, CanBeCreatedWhileTheProgramEnds) {
+    static const struct Late {
+        ~Late() {
+            if (SharedText("late") != "late") std::abort();
+        }
+    } late;
+    EXPECT_EQ(SharedText("late"), "late");
+}
+
 }  // namespace
 }  // namespace Platform
