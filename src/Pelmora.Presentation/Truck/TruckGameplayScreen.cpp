@@ -269,7 +269,7 @@ void TruckGameplayScreen::OnGui() {
 
 void TruckGameplayScreen::DrawScene(const Canvas& screen) {
     const Gui::EnabledScope onlyWhilePlaying(IsPlaying() && !IsAccidentalPress());
-    screen.Fill("window", truck.Home.BackgroundColor);
+    screen.Fill("window", PlayerColors::White);
     Gui::Cover(run->SessionId());  // each run counts as a new page, which ignores presses at first
     {
         const Gui::TransformScope squeezed(screen.Squeeze());
