@@ -30,38 +30,37 @@ private:
     std::size_t length;
 };
 
+// Draws a part of a picture. In `region`, 1 is the whole width or height of the picture.
+void DrawRegion(const Canvas& canvas, std::string_view path, const Platform::Texture& picture, const Rect& area,
+    const Rect& region) {
+    Gui::DrawRegion(area, picture, region);
+    // The record of a picture has no text, no text style and no value.
+    GameplayDrawObservation::Emit(
+        canvas.Observer(), "texture-region", path, area, {}, nullptr, 0, {picture.Width(), picture.Height()}, region);
+}
+
 void DrawBackground(const Canvas& screen, std::string_view truck) {
     const Path path(truck, "/gameplay/bottombar-bg");
     const Rect& view = screen.Viewport();
     const float height = GameplayFooterView::Height * screen.Scale();
     const Rect band{view.X, view.YMax() - height, view.Width, height};
-    Rect region;  // the visible part of the tiled picture; 1 is the size of one tile
-    CanvasSize size;
-    if (const auto tile = Platform::Resources::LoadTexture(path)) {
-        const float tileWidth = tile->Width() * screen.Scale();
-        region = {(view.X - screen.Map({}).X) / tileWidth, 0, view.Width / tileWidth, 1};
-        size = {tile->Width(), tile->Height()};
-        Gui::DrawRegion(band, *tile, region);
-    } else {
-        Gui::DrawSolid(band, PlayerColors::Text);
-    }
-    // The record of a background has no text, no text style and no value.
-    GameplayDrawObservation::Emit(screen.Observer(), "texture-region", path, band, {}, nullptr, 0, size, region);
+    const auto tile = Platform::Resources::LoadTexture(path);
+    if (!tile) return Gui::DrawSolid(band, PlayerColors::Text);
+    const float tileWidth = tile->Width() * screen.Scale();
+    DrawRegion(screen, path, *tile, band, {(view.X - screen.Map({}).X) / tileWidth, 0, view.Width / tileWidth, 1});
 }
 
 void DrawValue(const Canvas& row, std::string_view name, const Rect& box, float textX, std::string_view value) {
-    row.Art(Path("Truck0/UI/", name), box);
-    row.Label(Path("hud.", name), {box.X + textX, box.Y - 1, 200, box.Height}, value, Value);
+    row.Art(Path("Truck0/", name), box);
+    row.Label(Path(name, ".value"), {box.X + textX, box.Y - 1, 200, box.Height}, value, Value);
 }
 
 void DrawSatisfaction(const Canvas& row, const GameplayFooterState& state) {
     row.Art("Truck0/UI/progressbar-bg", Bar);
-    if (const float part = std::clamp(state.Satisfaction / 100.f, 0.f, 1.f); part > 0) {
-        const Rect filled{Bar.X, Bar.Y, Bar.Width * part, Bar.Height};
-        const Gui::ClipScope cut(row.Map(filled));
-        // Inside a ClipScope, positions count from the upper left corner of its area.
-        row.Placed({}, row.Scale()).Art("Truck0/UI/progressbar-mid", {0, 0, Bar.Width, Bar.Height});
-    }
+    constexpr std::string_view Filling = "Truck0/UI/progressbar-mid";
+    const float part = std::clamp(state.Satisfaction / 100.f, 0.f, 1.f);
+    if (const auto filling = Platform::Resources::LoadTexture(Filling); filling && part > 0)
+        DrawRegion(row, Filling, *filling, row.Map({Bar.X, Bar.Y, Bar.Width * part, Bar.Height}), {0, 0, part, 1});
     row.Art("Truck0/UI/progressbar-cover", Bar);
     for (int star = 0; star < 3; ++star) {
         const Rect place{2483.5f + 257.5f * star, 63, 119, 118};
@@ -86,9 +85,9 @@ GameplayFooterButton GameplayFooterView::Draw(
     if (row.BackButton("hud.pause", Pause)) pressed = GameplayFooterButton::Pause;
 
     constexpr float MoneyTextX = 137, TimeTextX = 139, LevelTextX = 130;
-    DrawValue(row, "data-money", {697, 51, 379, 142}, MoneyTextX, state.Money);
-    DrawValue(row, "data-time", {1115, 51, 379, 142}, TimeTextX, RemainingTime(state.RemainingMilliseconds));
-    DrawValue(row, "data-level", {1533, 50, 379, 142}, LevelTextX, state.Level);
+    DrawValue(row, "UI/data-money", {697, 51, 379, 142}, MoneyTextX, state.Money);
+    DrawValue(row, "UI/data-time", {1115, 51, 379, 142}, TimeTextX, RemainingTime(state.RemainingMilliseconds));
+    DrawValue(row, "UI/data-level", {1533, 50, 379, 142}, LevelTextX, state.Level);
     DrawSatisfaction(row, state);
 
     row.Art(Path(truck, state.TrashOpen ? "/gameplay/trash-open" : "/gameplay/trash-close"), Trash);

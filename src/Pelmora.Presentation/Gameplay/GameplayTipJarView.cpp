@@ -32,7 +32,7 @@ bool GameplayTipJarView::Draw(const Canvas& screen, Vec2 position, const Gamepla
         if (state.Coins > 0) screen.Art(Coins[std::min(state.Coins, Full) - 1], jar);
         screen.Art(cover, jar);
     }
-    return screen.Button("gameplay.tip-jar", {position.X, position.Y, jar.Width, jar.Height});
+    return screen.Button("tip-jar", {position.X, position.Y, jar.Width, jar.Height});
 }
 
 float GameplayTipJarView::BounceY(std::int64_t now, std::int64_t bouncedAt) {

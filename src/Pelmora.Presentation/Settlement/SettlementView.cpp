@@ -20,7 +20,7 @@ constexpr int GrowMilliseconds = 240, SettleMilliseconds = 160;
 constexpr int FirstStarMilliseconds = 440, NextStarMilliseconds = 300, StarPopupMilliseconds = 320;
 
 // The areas of the popup after a run. `Group` is the panel with the truck above it and the buttons below it.
-constexpr PopupFrame Frame{.Id = "settlement", .Panel = {760, 620, 2380, 1452}, .Group = {760, 470, 2380, 1682}};
+constexpr PopupFrame Frame{.Id = "modal", .Panel = {760, 620, 2380, 1452}, .Group = {760, 470, 2380, 1682}};
 
 // All these areas are centred on x = 1929, the middle of the panel's picture.
 constexpr Rect Truck{1673, 470, 512, 340}, Congratulations{1310, 844, 1239, 255}, Income{1033, 1486, 1792, 326};
@@ -45,7 +45,7 @@ constexpr LabelStyle ButtonText{.Size = 64, .Font = LabelFont::SemiBold};
 // Draws the button that replaces "Shop" and "Next" after a run that has failed or could not be saved.
 bool DrawAgain(const Canvas& panel, std::string_view id, std::string_view textKey) {
     panel.Art("Truck0/end-dialogue/btn-again", Again);
-    panel.Label(std::string(id) + ".text", AgainText, Resolve(textKey), ButtonText);
+    panel.Label(textKey, AgainText, Resolve(textKey), ButtonText);
     return panel.Button(id, Again);
 }
 

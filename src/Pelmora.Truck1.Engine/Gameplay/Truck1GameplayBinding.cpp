@@ -40,8 +40,8 @@ Truck1GameplayBinding::Truck1GameplayBinding(
     for (const auto corner : Art().Places("outlets", 3)) {
         const auto number = std::to_string(outlets.size()), flavor = "softserve" + number;
         const auto lever = "smalldish/switch" + number;
-        auto& outlet =
-            outlets.emplace_back(Outlet{flavor, "lever" + number, corner, {}, lever + "-off", lever + "-on"});
+        auto& outlet = outlets.emplace_back(
+            Outlet{flavor, flavor + "/start", flavor + "/submit", corner, {}, lever + "-off", lever + "-on"});
         // Frame 0 shows the empty cone, so all flavors use the same picture for it.
         for (std::size_t frame = 0; frame < outlet.Art.size(); ++frame)
             outlet.Art[frame] =
@@ -123,14 +123,16 @@ void Truck1GameplayBinding::DrawEquipment(const Canvas& screen) {
     Art().Draw(screen, "truck1-bgcover");
 
     TouchSoftserve(screen);
-    static constexpr const char* ConeMakers[] = {"maker-0", "maker-1"};
+    static constexpr std::pair<std::string_view, const char*> ConeMakers[] = {
+        {"maker.0/start", "maker-0"}, {"maker.1/start", "maker-1"}};
     for (std::size_t maker = 0; maker < Rules().ConeMakers().size(); ++maker) {
+        const auto& [control, id] = ConeMakers[maker];
         // All pictures in `coneMakerArt` have the same size, so the first one gives the button's area.
-        const bool isPressed = screen.Button(ConeMakers[maker], Art().Area(coneMakerArt[0], coneMakerCorners[maker]));
-        if (isPressed && Press(StartConeMaker, ConeMakers[maker]))
+        const bool isPressed = screen.Button(control, Art().Area(coneMakerArt[0], coneMakerCorners[maker]));
+        if (isPressed && Press(StartConeMaker, id))
             PlayFor(Truck().ConeMakersUpgraded ? FastCone : SlowCone, Truck().ConeCookingMilliseconds());
     }
-    if (Rules().Assembly().HasBowl() && ServingButton(screen, "assembly"))
+    if (Rules().Assembly().HasBowl() && ServingButton(screen, "assembly/submit"))
         Press(SubmitMainDish, Truck1TargetIds::Assembly);
     for (const auto& [id, art, command, shape] : counter) {
         const auto& area = Art().Area(art);
@@ -177,7 +179,7 @@ void Truck1GameplayBinding::TouchSoftserve(const Canvas& screen) {
         const auto* machine = MachineOf(outlet);
         if (!machine) continue;
         const auto serve = [&] {
-            if (screen.Button(outlet.FlavorId, Art().Area(outlet.Art[0], outlet.Corner)))
+            if (screen.Button(outlet.Cone, Art().Area(outlet.Art[0], outlet.Corner)))
                 Press(SubmitSoftserve, outlet.FlavorId);
         };
         // The lever overlaps the cone. A press there serves a finished soft serve; without one, it pulls the lever.

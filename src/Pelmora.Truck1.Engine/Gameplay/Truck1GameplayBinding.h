@@ -30,7 +30,7 @@ private:
     };
     // An outlet of the soft-serve machine, which fills cones with one flavor.
     struct Outlet {
-        std::string FlavorId, Lever;
+        std::string FlavorId, Lever, Cone;  // Lever and Cone are the ids of its two buttons
         Vec2 Corner;
         std::array<std::string, 13> Art;  // the cone, from empty to full
         std::string LeverArt, PulledLeverArt;

@@ -68,21 +68,22 @@ void Truck2GameplayBinding::DrawSuppliers(const Canvas& screen) {
     struct Supplier {
         BurgerAddon Addon;
         std::array<std::string_view, 2> Art;  // by tier
-        std::string_view Control;
+        std::string_view Control, TierId;
         const char* Command;
     };
+    using enum BurgerAddon;
     static constexpr Supplier Toppings[] = {
-        {BurgerAddon::Cheese, {"addon0-0", "addon0-1"}, "ingredient.addon0", BurgerCommands::Cheese},
-        {BurgerAddon::Lettuce, {"addon1-0", "addon1-1"}, "ingredient.addon1", BurgerCommands::Lettuce},
-        {BurgerAddon::Tomato, {"addon2-0", "addon2-1"}, "ingredient.addon2", BurgerCommands::Tomato}};
+        {Cheese, {"addon0-0", "addon0-1"}, "ingredient.addon0", "addon-tier.Cheese", BurgerCommands::Cheese},
+        {Lettuce, {"addon1-0", "addon1-1"}, "ingredient.addon1", "addon-tier.Lettuce", BurgerCommands::Lettuce},
+        {Tomato, {"addon2-0", "addon2-1"}, "ingredient.addon2", "addon-tier.Tomato", BurgerCommands::Tomato}};
     Art().Draw(screen, "addon-shelf");
     if (DrawButton(screen, "main", "ingredient.main")) Press(BurgerCommands::Cook);
-    for (const auto& [addon, art, control, command] : Toppings) {
+    for (const auto& [addon, art, control, tierId, command] : Toppings) {
         if (!Truck().AvailableAddons.Has(addon)) continue;
         const auto tier = Truck().AddonTiers.Of(addon);
         const auto picture = art[static_cast<std::size_t>(tier)];
         // Draws nothing: lets tests check the tier.
-        screen.State("addon-tier", Art().Area(picture), Platform::EnumName(addon), static_cast<float>(tier));
+        screen.State(tierId, Art().Area(picture), {}, static_cast<float>(tier));
         if (DrawButton(screen, picture, control)) Press(command);
     }
 }

@@ -34,7 +34,9 @@ TEST_P(GameplayFrameTests, FooterControlsFitSideBySideOnEveryScreen) {
     for (const char* id : {"hud.back", "hud.pause", "hud.trash"}) EXPECT_TRUE(stage.Press(id)) << id;
     using enum GameplayFooterButton;
     EXPECT_EQ(pressed, (std::vector{Back, Pause, Trash}));
-    EXPECT_EQ(stage.Text("hud.data-time"), "1:12");
+    EXPECT_EQ(stage.Text("UI/data-time.value"), "1:12");
+    const float bar = stage.Area("Truck0/UI/progressbar-bg").Width;
+    EXPECT_NEAR(stage.Area("Truck0/UI/progressbar-mid").Width, 0.6f * bar, 0.01f);
 
     float end = GetParam().SafeArea.X;
     for (const char* id : {"hud.back", "hud.pause", "Truck0/UI/data-money", "Truck0/UI/data-time",
@@ -152,7 +154,7 @@ TEST(GameplayTipJarTests, ShowsCoinsAndMovesWhenPressedOrFull) {
     int collected = 0;
     Stage stage([&](const Canvas& page) { collected += GameplayTipJarView::Draw(page, {100, 900}, jar, 1160); });
     EXPECT_TRUE(stage.Shows("Truck0/gameplay/tipjar/tipjar-coin3"));
-    EXPECT_TRUE(stage.Press("gameplay.tip-jar"));
+    EXPECT_TRUE(stage.Press("tip-jar"));
     EXPECT_EQ(collected, 1);
     jar.Coins = 0;
     EXPECT_FALSE(stage.Shows("Truck0/gameplay/tipjar/tipjar-coin0"));

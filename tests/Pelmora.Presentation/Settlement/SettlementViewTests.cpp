@@ -46,7 +46,7 @@ TEST(SettlementViewTests, DialogGrowsAndItsTruckSwings) {
     Dialog dialog;
     dialog.Elapsed = 0;
     ASSERT_EQ(dialog.Screen.Paint().size(), 1u);
-    EXPECT_TRUE(dialog.Screen.Shows("settlement.dimmer"));
+    EXPECT_TRUE(dialog.Screen.Shows("modal.dimmer"));
 
     constexpr float Half = 595;  // half the panel's width, in pixels
     for (const auto& [elapsed, scale] : {std::pair{120, 0.54f}, {240, 1.08f}, {320, 1.04f}, {400, 1.f}, {9000, 1.f}}) {
@@ -99,7 +99,7 @@ TEST(SettlementViewTests, UnsavedRunCanOnlyBeSavedOrLeft) {
         Dialog dialog;
         dialog.Model.Stars = stars;
         dialog.Model.PersistenceFailed = true;
-        EXPECT_EQ(dialog.Screen.Text("settlement.retry-save.text"), "RETRY SAVE");
+        EXPECT_EQ(dialog.Screen.Text("settlement.retry-save"), "RETRY SAVE");
         EXPECT_EQ(dialog.Press("settlement.retry-save"), Action::RetryPersistence);
         EXPECT_EQ(dialog.Press("settlement.back"), Action::Back);
         for (const auto* control : {"settlement.next", "settlement.shop", "settlement.reward"})

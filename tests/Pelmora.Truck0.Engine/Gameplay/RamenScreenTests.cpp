@@ -25,10 +25,10 @@ TEST(RamenScreenTests, EarningsPurchasesAndLevelSurviveARestart) {
         ASSERT_TRUE(stage.Press("settlement.next"));
         EXPECT_TRUE(stage.WaitUntil([&] {
             stage.Wait(0.1);
-            return stage.Text("hud.data-time") == "1:59";
+            return stage.Text("UI/data-time.value") == "1:59";
         }));
-        EXPECT_EQ(stage.Text("hud.data-level"), "2");
-        EXPECT_EQ(stage.Text("hud.data-money"), "0");
+        EXPECT_EQ(stage.Text("UI/data-level.value"), "2");
+        EXPECT_EQ(stage.Text("UI/data-money.value"), "0");
         stage.PlayToEnd();
         ASSERT_TRUE(stage.Press("settlement.shop"));
         stage.Pass();
@@ -47,7 +47,7 @@ TEST(RamenScreenTests, EarningsPurchasesAndLevelSurviveARestart) {
     const int level = save.Level();
     save.Restart();
     RamenStage stage(save);
-    EXPECT_EQ(stage.Text("hud.data-level"), std::to_string(level));
+    EXPECT_EQ(stage.Text("UI/data-level.value"), std::to_string(level));
     EXPECT_EQ(save.Wallet().CoinBalance, wallet.CoinBalance);
     EXPECT_TRUE(stage.Press("bowl.bowl1")) << "what was bought";
     EXPECT_TRUE(stage.Shows("Truck0/gameplay/maindish/bowl1-0"));
@@ -105,7 +105,7 @@ TEST(RamenScreenTests, TheClockStopsWhilePausedOrInTheBackground) {
     RamenStage stage(save);
     const auto clock = [&] {
         stage.Wait(2);
-        return stage.Text("hud.data-time");
+        return stage.Text("UI/data-time.value");
     };
     EXPECT_EQ(clock(), "1:58");
 
@@ -192,7 +192,7 @@ TEST(RamenScreenTests, TheTutorialHandPointsToTheNextStep) {
     stage.Wait(5);
     EXPECT_TRUE(isHandOn("assembly.plate"));
     stage.Press("assembly.plate");
-    EXPECT_EQ(stage.Text("hud.data-money"), "3");
+    EXPECT_EQ(stage.Text("UI/data-money.value"), "3");
 }
 
 TEST(RamenScreenTests, TapsMeantForTheKitchenDoNotCloseTheSettlement) {
@@ -265,7 +265,7 @@ TEST(RamenScreenTests, ARunThatCannotStartCanBeRetriedOrLeft) {
     stage.Press("travel.retry");
     EXPECT_TRUE(stage.WaitUntil([&] {
         stage.Wait(0.1);
-        return stage.Text("hud.data-time") == "1:58";
+        return stage.Text("UI/data-time.value") == "1:58";
     }));
 }
 
@@ -302,7 +302,7 @@ TEST(RamenScreenTests, ClosingTheWindowAtTheEndOfARunLosesNothing) {
     RamenPlayerSave save;
     {
         RamenStage stage(save);
-        while (stage.Text("hud.data-time") != "0:00") stage.Play();
+        while (stage.Text("UI/data-time.value") != "0:00") stage.Play();
         EXPECT_FALSE(stage.Screen->MayQuit());
     }
     Platform::MainQueue::PumpUntil([&] { return save.Level() == 2; }, std::chrono::seconds(5));

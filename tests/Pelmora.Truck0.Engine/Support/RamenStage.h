@@ -44,7 +44,7 @@ private:
     std::string NextMove() const override {
         const auto station = [](int index) { return "noodle.station-" + std::to_string(index); };
         if (const int empty = FindPot("pot0"); empty >= 0) return station(empty);
-        if (Shows("Truck0/gameplay/tipjar/tipjar-coin0")) return "gameplay.tip-jar";
+        if (Shows("Truck0/gameplay/tipjar/tipjar-coin0")) return "tip-jar";
         const bool wantsTea = std::ranges::any_of(Drawn(),
             [](const auto& art) { return art.Id.starts_with("Truck0/gameplay/smalldish/cup") && !IsOnCounter(art); });
         if (const int full = FindCup("-1"); full >= 0 && wantsTea && FindCup("-0") != full)

@@ -30,7 +30,7 @@ TEST(IceCreamScreenTests, APurchaseChangesTheNextRun) {
     save.Restart();
     IceCreamStage stage(save);
     EXPECT_TRUE(stage.Shows("main2")) << "a tub of vanilla";
-    EXPECT_EQ(stage.Text("hud.data-level"), "2");
+    EXPECT_EQ(stage.Text("UI/data-level.value"), "2");
 }
 
 TEST(IceCreamScreenTests, AFullyEquippedTruckEarnsThreeStars) {
@@ -83,12 +83,12 @@ TEST(IceCreamScreenTests, WhereTubsOverlapTheVisibleOneGetsThePress) {
     tap(690, 1660);
     EXPECT_EQ(scoops("main1"), 1);
     tap(1950, 1890);
-    EXPECT_FALSE(stage.Shows("assembly")) << "the front of the plate belongs to the dish";
+    EXPECT_FALSE(stage.Shows("assembly/submit")) << "the front of the plate belongs to the dish";
 
     // Where the lever and a finished soft serve overlap, a press serves the soft serve.
-    stage.Press("maker-0");
+    stage.Press("maker.0/start");
     stage.Wait(3.3);
-    stage.Press("lever0");
+    stage.Press("softserve0/start");
     stage.Wait(4.1);
     ASSERT_TRUE(stage.Shows("Truck1/gameplay/smalldish/softserve/softserve0-12"));
     tap(3200, 1650);
@@ -106,24 +106,24 @@ TEST(IceCreamScreenTests, EachKitchenActionPlaysItsSound) {
     using Cue = PelmoraSfxCue;
     using Kitchen = Truck1GameplayBinding;
     using Cues = std::vector<Cue>;
-    EXPECT_EQ(heard("maker-0"), (Cues{Cue::TapGame, Kitchen::SlowCone}));
+    EXPECT_EQ(heard("maker.0/start"), (Cues{Cue::TapGame, Kitchen::SlowCone}));
     EXPECT_EQ(heard("main0"), Cues{Cue::TapForbid});
     EXPECT_EQ(heard("bowl0"), Cues{Cue::TapGame});
     EXPECT_EQ(heard("main0"), (Cues{Cue::TapGame, Kitchen::Scoop}));
-    EXPECT_EQ(heard("assembly"), (Cues{Cue::Wrong, Cue::TapGame})) << "nobody is there yet";
+    EXPECT_EQ(heard("assembly/submit"), (Cues{Cue::Wrong, Cue::TapGame})) << "nobody is there yet";
     EXPECT_TRUE(stage.Shows("Truck1/gameplay/trash-open"));
     stage.Wait(4.3);
-    EXPECT_EQ(heard("lever0"), (Cues{Cue::TapGame, Kitchen::Softserve}));
+    EXPECT_EQ(heard("softserve0/start"), (Cues{Cue::TapGame, Kitchen::Softserve}));
 }
 
 TEST(IceCreamScreenTests, TheTrashEmptiesTheBowlBeforeTheCone) {
     IceCreamPlayerSave save;
     IceCreamStage stage(save);
-    const auto hasBowl = [&] { return stage.Shows("assembly"); };
+    const auto hasBowl = [&] { return stage.Shows("assembly/submit"); };
     const auto hasCone = [&] { return stage.Shows("Truck1/gameplay/smalldish/softserve/softserve0-12"); };
-    stage.Press("maker-0");
+    stage.Press("maker.0/start");
     stage.Wait(4.3);
-    stage.Press("lever0");
+    stage.Press("softserve0/start");
     stage.Wait(4.1);
     stage.Press("bowl0");
     ASSERT_TRUE(hasBowl() && hasCone());
@@ -144,10 +144,10 @@ TEST(IceCreamScreenTests, ADoubleClickWastesNoConeOrSoftserve) {
         return std::ranges::count(
             stage.Drawn(), "Truck1/gameplay/" + std::string(picture), &Presentation::GameplayDrawObservation::Id);
     };
-    stage.Press("maker-0");
-    stage.Press("maker-1");
+    stage.Press("maker.0/start");
+    stage.Press("maker.1/start");
     stage.Wait(3.3);
-    stage.Press("lever0");
+    stage.Press("softserve0/start");
     stage.Wait(4.1);
     ASSERT_EQ(count("smalldish/softserve/softserve0-12"), 1);
     ASSERT_EQ(count("smalldish/stacked-cone1"), 1);
@@ -157,12 +157,13 @@ TEST(IceCreamScreenTests, ADoubleClickWastesNoConeOrSoftserve) {
     EXPECT_EQ(count("maindish/main0-1"), 3) << "three quick scoops are three";
     stage.Press("hud.trash");
     stage.PressQuickly("hud.trash");
-    EXPECT_FALSE(stage.Shows("assembly"));
+    EXPECT_FALSE(stage.Shows("assembly/submit"));
     EXPECT_EQ(count("smalldish/softserve/softserve0-12"), 1) << "the cone was not meant";
 
     // The first press at `top` serves the soft serve. Behind it is the lever that fills the next cone: the lever must
     // ignore the second press of a double click.
-    const auto top = stage.MiddleOf("softserve0") - Platform::Vec2{0, 0.4f * stage.Find("softserve0")->Rect.Height};
+    const auto top =
+        stage.MiddleOf("softserve0/submit") - Platform::Vec2{0, 0.4f * stage.Find("softserve0/submit")->Rect.Height};
     Platform::Gui::Advance(1);
     stage.Tap(top);
     EXPECT_EQ(count("smalldish/softserve/softserve0-12"), 0);

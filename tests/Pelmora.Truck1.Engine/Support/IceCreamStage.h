@@ -34,22 +34,23 @@ private:
         for (const auto& art : Drawn()) {
             if (art.Id.starts_with(std::string(Folder) + "smalldish/stacked-cone")) return {};
             if (!art.Id.starts_with(makers) || art.Id.ends_with("cover")) continue;
-            if (art.Id == makers + "0") return "maker-" + std::to_string(maker);
+            if (art.Id == makers + "0") return "maker." + std::to_string(maker) + "/start";
             ++maker;
         }
         return {};
     }
 
     std::string NextMove() const override {
-        if (Shows("Truck0/gameplay/tipjar/tipjar-coin0")) return "gameplay.tip-jar";
+        if (Shows("Truck0/gameplay/tipjar/tipjar-coin0")) return "tip-jar";
         if (const auto maker = IdleConeMaker(); !maker.empty()) return maker;
         for (const std::string number : {"0", "1", "2"}) {
             const auto cone = "smalldish/softserve/softserve" + number + "-12";
             if (!ShowsPart(cone, false)) continue;
-            if (ShowsPart(cone, true)) return "softserve" + number;
+            if (ShowsPart(cone, true)) return "softserve" + number + "/submit";
             const bool hasCone =
                 ShowsPart("smalldish/stacked-cone0", true) || ShowsPart("smalldish/stacked-cone1", true);
-            if (hasCone && ShowsPart("smalldish/switch" + number + "-off", true)) return "lever" + number;
+            if (hasCone && ShowsPart("smalldish/switch" + number + "-off", true))
+                return "softserve" + number + "/start";
         }
 
         const std::string dishes = std::string(Folder) + "maindish/";
@@ -69,7 +70,7 @@ private:
         return dish;
     }
     static std::string NextStep(const Dish& order, const Dish& plate) {
-        if (plate == order) return "assembly";
+        if (plate == order) return "assembly/submit";
         const auto common = std::min(plate.size(), order.size());
         const bool isBeginningOfOrder = std::equal(plate.begin(), plate.end(), order.begin(), order.begin() + common);
         if (!isBeginningOfOrder) return "hud.trash";

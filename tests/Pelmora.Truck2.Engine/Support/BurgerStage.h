@@ -41,7 +41,7 @@ private:
             const auto slot = std::ranges::find(grill, patty);
             return slot == grill.end() ? std::string() : "grill." + std::to_string(slot - grill.begin());
         };
-        if (Shows("Truck0/gameplay/tipjar/tipjar-coin0")) return "gameplay.tip-jar";
+        if (Shows("Truck0/gameplay/tipjar/tipjar-coin0")) return "tip-jar";
         if (!find("main-unlocked").empty()) return "ingredient.main";
         const bool wantsFries = std::ranges::any_of(Drawn(), [](const auto& art) {
             return art.Id.starts_with("Truck2/gameplay/smalldish/sidedish") && !IsOnCounter(art);

@@ -20,7 +20,7 @@ private:
     std::string NextMove() const override {
         const bool wantsDrink = std::ranges::any_of(Drawn(),
             [](const auto& art) { return art.Id == "Truck3/gameplay/smalldish/cup-fill" && !IsOnCounter(art); });
-        if (Shows("Truck0/gameplay/tipjar/tipjar-coin0")) return "gameplay.tip-jar";
+        if (Shows("Truck0/gameplay/tipjar/tipjar-coin0")) return "tip-jar";
         if (Shows("serve.0") && wantsDrink) return "serve.0";
         if (!Shows("serve.0") && !Shows("Truck3/gameplay/smalldish/fill0")) return "ingredient.cup";
         if (Shows("Truck3/gameplay/main/pot")) return "ingredient.main0";
@@ -39,7 +39,7 @@ TEST(CakeScreenTests, ARunCountsHalfCoinsAndPaysWholeOnes) {
     bool sawHalfACoin = false;
     for (int moves = 0; moves < 500 && !stage.Shows("settlement.back"); ++moves) {
         stage.Play();
-        sawHalfACoin |= stage.Text("hud.data-money").ends_with(".5");
+        sawHalfACoin |= stage.Text("UI/data-money.value").ends_with(".5");
     }
     EXPECT_TRUE(sawHalfACoin);
     EXPECT_EQ(stage.Text("settlement.total"), "Total: " + std::to_string(save.Wallet().CoinBalance - before));
@@ -72,7 +72,7 @@ TEST(CakeScreenTests, APressedTipJarHopsBehindTheFrontDecoration) {
     EXPECT_LT(layer("Truck3/gameplay/deco/t3-d9"), layer(jar));
     EXPECT_GT(layer("Truck3/gameplay/deco/t3-d10"), layer(jar));
     const auto height = layer(jar)->Rect.Y;
-    stage.Press("gameplay.tip-jar");
+    stage.Press("tip-jar");
     stage.Wait(0.15);
     EXPECT_LT(layer(jar)->Rect.Y, height) << "though there is nothing in it";
 }
