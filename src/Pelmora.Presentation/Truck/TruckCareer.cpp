@@ -201,7 +201,9 @@ Task<> TruckCareer::PurchaseAsync(std::string itemId) {
 
     purchasing = false;
     if (Owns(itemId)) {
-        if (Purchased) Purchased(before, wallet.PurchasedItemIds.size());
+        // If the player had already bought the item on another computer, this purchase has cost nothing.
+        const bool isPaid = !answer || answer->Outcome != TruckPurchaseOutcome::AlreadyPurchased;
+        if (isPaid && Purchased) Purchased(before, wallet.PurchasedItemIds.size());
         co_return;
     }
     if (Refused) Refused();

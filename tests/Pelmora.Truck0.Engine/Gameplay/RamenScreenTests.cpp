@@ -298,6 +298,20 @@ TEST(RamenScreenTests, AnUnaffordablePurchaseShowsAMessage) {
     EXPECT_EQ(stage.Messages, std::vector<std::string>{"purchase.notEnoughCoins"});
 }
 
+TEST(RamenScreenTests, BuyingAnItemThatWasBoughtOnAnotherComputerIsSilent) {
+    RamenPlayerSave save;
+    RamenStage stage(save, InShop);
+    stage.Press("shop.shelf.e0-0");
+    save.BuyEverything();  // on another computer; this screen does not know it yet
+    const auto coins = save.Wallet().CoinBalance;
+    stage.Cues.clear();
+    stage.Press("shop.purchase");
+    ASSERT_TRUE(stage.WaitUntil([&] { return !stage.Screen->IsWorking(); }));
+    EXPECT_FALSE(stage.Shows("shop.purchase"));
+    EXPECT_TRUE(stage.Cues.empty()) << "the player has paid nothing";
+    EXPECT_EQ(save.Wallet().CoinBalance, coins);
+}
+
 TEST(RamenScreenTests, ClosingTheWindowAtTheEndOfARunLosesNothing) {
     RamenPlayerSave save;
     {
