@@ -92,7 +92,6 @@ void Truck2GameplayBinding::DrawGrill(const Canvas& screen) {
     static constexpr std::string_view Controls[] = {"grill.0", "grill.1", "grill.2", "grill.3"};
     for (std::size_t slot = 0; slot < grill.size(); ++slot) {
         if (Gui::IsRepaint()) DrawPatty(screen, slot);
-        if (Rules().Patties()[slot] == PattyState::Locked) continue;
         if (screen.Button(Controls[slot], Art().Area("main/main-unlocked", grill[slot])))
             Press(BurgerCommands::Take, std::to_string(slot));
     }

@@ -17,6 +17,8 @@ TEST(BurgerScreenTests, PurchasesChangeTheNextRun) {
         EXPECT_FALSE(stage.Shows("ingredient.addon0"));
         EXPECT_EQ(
             stage.Grill(), (std::vector<std::string>{"main-unlocked", "main-locked", "main-locked", "main-locked"}));
+        stage.Press("grill.1");
+        EXPECT_EQ(stage.Cues, std::vector{PelmoraSfxCue::TapForbid}) << "a locked part of the grill";
         stage.PlayToEnd();
         const auto coins = save.Wallet().CoinBalance;
         EXPECT_GT(coins, 1000);
