@@ -40,7 +40,8 @@ Truck3GameplayBinding::Truck3GameplayBinding(
       panInOven(Art().Place("ovenPanOffset")), steam(Art().Place("steamOffset")), board(Art().Place("assembly")) {}
 
 void Truck3GameplayBinding::Discard() {
-    Press(CakeCommands::Discard);
+    if (Rules().AssemblyPhase() != CakeAssemblyPhase::Empty) Press(CakeCommands::Discard);
+    else Sounds().Play(Presentation::PelmoraSfxCue::TapGame);
 }
 
 void Truck3GameplayBinding::OnKitchenEvent(const Core::Domain::RunEvent& event) {

@@ -77,6 +77,13 @@ TEST(CakeScreenTests, APressedTipJarHopsBehindTheFrontDecoration) {
     EXPECT_LT(layer(jar)->Rect.Y, height) << "though there is nothing in it";
 }
 
+TEST(CakeScreenTests, PressingTheTrashWithAnEmptyBoardIsNotForbidden) {
+    const MemoryPlayer save(Truck3Description().Content, 1, {});
+    CakeStage stage(save);
+    stage.Press("hud.trash");
+    EXPECT_EQ(stage.Cues, std::vector{Bootstrap::PelmoraSfxCue::TapGame});
+}
+
 TEST(CakeScreenTests, TheOvenLightPulsesOnceASecond) {
     EXPECT_EQ(Truck3GameplayBinding::OvenLight(0), 0);
     EXPECT_EQ(Truck3GameplayBinding::OvenLight(500), 1);
