@@ -36,7 +36,7 @@ Platform::Matrix PopupOpeningAnimation::Matrix(const Rect& panel) const {
 }
 
 PopupScope::PopupScope(const Canvas& page, const PopupFrame& frame, const PopupOpeningAnimation& opening)
-    : Canvas(Place(page, frame)), panelCorner(frame.Panel.Position()) {
+    : Canvas(Place(page, frame)), panelCorner(frame.Panel.Position()), blocker(frame.Blocker) {
     page.Fill(std::string(frame.Id) + ".dimmer", frame.Dimmer);
     // While the popup is new, its buttons ignore presses that were meant for the page below.
     Gui::Cover(opening.Identity());
@@ -45,7 +45,10 @@ PopupScope::PopupScope(const Canvas& page, const PopupFrame& frame, const PopupO
 
 PopupScope::~PopupScope() {
     // A tap beside the popup's buttons must not reach the page. A disabled popup leaves the tap to the popup above it.
-    if (Gui::IsEnabled() && Gui::Current().IsInput()) Gui::Use();
+    if (!Gui::IsEnabled()) return;
+    if (Gui::Current().IsInput()) Gui::Use();
+    swing.reset();  // the opening animation must not scale the area in the record
+    if (!blocker.empty()) GameplayDrawObservation::Emit(Observer(), "hit", blocker, Viewport());
 }
 
 bool PopupScope::CloseButton(std::string_view id, Vec2 offset, bool enabled) const {

@@ -41,6 +41,8 @@ struct PopupFrame {
     // keep its position and size.
     Rect Group;
     Color Dimmer = PlayerColors::Dimmer;
+    // The id of a record which tells tests that the popup swallows all presses beside its buttons. Empty for no record.
+    std::string_view Blocker = {};
 };
 
 // The canvas for the content of a popup. The constructor dims the page. The caller must draw the page first, with its
@@ -61,6 +63,7 @@ public:
 
 private:
     Vec2 panelCorner;
+    std::string_view blocker;
     std::optional<Gui::TransformScope> swing;
 };
 

@@ -16,7 +16,7 @@ using LocalizedTextRendering::Resolve;
 namespace {
 
 constexpr Rect Panel{1082, 696, 1675, 1167}, Group{1082, 696, 1676, 1167};
-constexpr PopupFrame Frame{.Id = "commerce", .Panel = Panel, .Group = Group};
+constexpr PopupFrame Frame{.Id = "commerce", .Panel = Panel, .Group = Group, .Blocker = "commerce.blockBackground"};
 
 constexpr Rect Trouble{1220, 1035, 1400, 145};
 constexpr Rect Wait{1220, 1645, 1400, 145};  // the text "Loading" or "Saving"
