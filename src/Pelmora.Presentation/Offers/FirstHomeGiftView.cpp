@@ -10,7 +10,7 @@ namespace {
 using LocalizedTextRendering::Resolve;
 
 constexpr Rect Panel{963, 1048, 1916, 876}, Group{963, 612, 1916, 1312};
-constexpr PopupFrame Frame{.Id = "firstgift", .Panel = Panel, .Group = Group};
+constexpr PopupFrame Frame{.Id = "firstgift", .Panel = Panel, .Group = Group, .Blocker = "firstgift.blockBackground"};
 constexpr Rect Illustration{1300, 612, 1242, 438}, Body{1120, 1236, 1600, 310};
 constexpr Rect Reward{1742, 1630, 356, 135}, Amount{1854, 1626, 230, 135};
 constexpr LabelStyle BodyText{.Size = 80, .WordWrap = true}, AmountText{.Size = 90};
@@ -19,7 +19,7 @@ constexpr LabelStyle BodyText{.Size = 80, .WordWrap = true}, AmountText{.Size = 
 
 FirstHomeGiftAction FirstHomeGiftView::Draw(
     const Canvas& page, FirstHomeGiftPhase phase, bool busy, FirstHomeGiftPresentationRule rule) {
-    const bool isVisible = phase != FirstHomeGiftPhase::Hidden;
+    const bool isVisible = phase != FirstHomeGiftPhase::Hidden && rule != FirstHomeGiftPresentationRule::Unconfirmed;
     opening.SetIdentity(isVisible ? "firstgift" : "");
     if (!isVisible) return FirstHomeGiftAction::None;
 
@@ -39,10 +39,10 @@ FirstHomeGiftAction FirstHomeGiftView::Draw(
             "firstgift.amount", Amount, std::to_string(Core::Domain::FirstHomeGift::Newest()->Coins), AmountText);
         if (popup.Button("firstgift.claim", Reward, !busy)) action = FirstHomeGiftAction::Claim;
     }
-    page.State("firstgift.phase", Panel, phase == FirstHomeGiftPhase::Claimed ? "Claimed" : "Available");
+    popup.State("firstgift.phase", Panel, phase == FirstHomeGiftPhase::Claimed ? "Claimed" : "Available");
     const bool canClose =
         phase == FirstHomeGiftPhase::Claimed || rule == FirstHomeGiftPresentationRule::AllowUnclaimedDismissal;
-    if (canClose && popup.CloseButton("firstgift.close", {1764, -162}, !busy)) action = FirstHomeGiftAction::Close;
+    if (popup.CloseButton("firstgift.close", {1764, -162}, canClose && !busy)) action = FirstHomeGiftAction::Close;
     return action;
 }
 

@@ -42,12 +42,15 @@ TEST(HomeTests, GiftPopupCanRequireAClaimBeforeItCloses) {
     auto phase = FirstHomeGiftPhase::Available;
     auto rule = FirstHomeGiftPresentationRule::RequireClaimBeforeClose;
     Stage stage([&](const Canvas& page) { view.Draw(page, phase, false, rule); });
-    EXPECT_FALSE(stage.Shows("firstgift.close"));
+    const auto canClose = [&] { return stage.Find("firstgift.close")->Enabled; };
+    EXPECT_FALSE(canClose());
     phase = FirstHomeGiftPhase::Claimed;
-    EXPECT_TRUE(stage.Shows("firstgift.close"));
+    EXPECT_TRUE(canClose());
     phase = FirstHomeGiftPhase::Available;
     rule = FirstHomeGiftPresentationRule::AllowUnclaimedDismissal;
-    EXPECT_TRUE(stage.Shows("firstgift.close"));
+    EXPECT_TRUE(canClose());
+    rule = FirstHomeGiftPresentationRule::Unconfirmed;
+    EXPECT_TRUE(stage.Paint().empty());
 }
 
 TEST(HomeTests, MissingButtonsLeaveNoGap) {
