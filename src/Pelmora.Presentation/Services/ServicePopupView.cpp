@@ -13,6 +13,8 @@ using LocalizedTextRendering::ResolveFormatted;
 
 constexpr Rect Panel{962, 1048, 1916, 876}, Group{962, 610, 1916, 1314};
 constexpr PopupFrame Frame{.Id = "services", .Panel = Panel, .Group = Group};
+constexpr PopupFrame SignInFrame{
+    .Id = "commerce", .Panel = Panel, .Group = Group, .Blocker = "commerce.blockBackground"};
 constexpr Color Pale = Color::Bytes(147, 101, 93);
 
 constexpr Rect Illustration{1299, 612, 1242, 438}, NoticeText{1100, 1216, 1640, 330};
@@ -20,6 +22,7 @@ constexpr Rect NoticeButton{1545, 1590, 749, 158}, NoticeButtonText{1585, 1590, 
 constexpr Vec2 Close{1764, -162};
 constexpr Vec2 SignInLower{0, 60};  // the button "Sign in" lies 60 units below NoticeButton
 constexpr LabelStyle NoticeStyle{.Size = 86, .WordWrap = true}, ButtonStyle{.Size = 70, .Font = LabelFont::SemiBold};
+constexpr LabelStyle SignInStyle{.Size = 86, .Font = LabelFont::SemiBold};
 
 constexpr std::string_view Guests[ServicePopupView::Players] = {
     "GlobalPages/Travel/location0/c4", "GlobalPages/Travel/location1/c3", "GlobalPages/Travel/location0/c0"};
@@ -35,9 +38,10 @@ void DrawText(
 }
 
 // Draws a button's picture and text, moved by `away` from the usual position.
-void DrawButton(const PopupScope& popup, const std::string& text, Vec2 away = {}) {
+void DrawButton(
+    const PopupScope& popup, const std::string& text, Vec2 away = {}, const LabelStyle& style = ButtonStyle) {
     popup.Art("GlobalPages/Commerce/btn-medium-popup", NoticeButton.Moved(away));
-    popup.Label(text + ".text", NoticeButtonText.Moved(away), Resolve(text), ButtonStyle);
+    popup.Label(text + ".text", NoticeButtonText.Moved(away), Resolve(text), style);
 }
 
 }  // namespace
@@ -73,22 +77,22 @@ std::optional<ServicePopupView::AdsAnswer> ServicePopupView::DrawPrivacy(
 
 std::optional<bool> ServicePopupView::DrawOffer(const Canvas& page, bool canSignIn, const std::string& owner) {
     opening.SetIdentity("commerce.signIn");
-    const PopupScope popup(page, Frame, opening);
+    const PopupScope popup(page, SignInFrame, opening);
     DrawText(popup, "GlobalPages/Commerce/signin-illustration",
         owner.empty() ? "commerce.signIn.body" : "cloud.other-account", owner);
-    DrawButton(popup, "commerce.signIn.confirm", SignInLower);
-    if (popup.CloseButton("commerce.signIn.close", Close)) return false;
+    DrawButton(popup, "commerce.signIn.confirm", SignInLower, SignInStyle);
+    if (popup.CloseButton("commerce.close", Close)) return false;
     if (popup.Button("commerce.signIn.confirm", NoticeButton.Moved(SignInLower), canSignIn)) return true;
     return std::nullopt;
 }
 
 bool ServicePopupView::DrawSigningIn(const Canvas& page, bool canLeave) {
     opening.SetIdentity("commerce.signIn");
-    const PopupScope popup(page, Frame, opening);
+    const PopupScope popup(page, SignInFrame, opening);
     popup.Art("GlobalPages/Commerce/signin-illustration", Illustration);
     popup.Art("GlobalPages/Commerce/popup-medium", Panel);
     popup.Label("commerce.signIn.signingIn", NoticeButton, Resolve("commerce.signIn.signingIn"), NoticeStyle);
-    return canLeave && popup.CloseButton("commerce.signIn.close", Close);
+    return canLeave && popup.CloseButton("commerce.close", Close);
 }
 
 std::optional<ServicePopupView::SignInAnswer> ServicePopupView::DrawSignIn(const Canvas& page) {

@@ -85,7 +85,7 @@ TEST_F(AccountTests, HomeOffersToSignInOnlyOnce) {
     ASSERT_TRUE(game.PressOnPopup("commerce.signIn.confirm"));
     ASSERT_TRUE(game.PressOnPopup("services.signIn.close"));
     ASSERT_TRUE(game.WaitForText("global.toast.text", "Sign-in cancelled. You can keep playing locally."));
-    ASSERT_TRUE(game.PressOnPopup("commerce.signIn.close"));
+    ASSERT_TRUE(game.PressOnPopup("commerce.close"));
     EXPECT_TRUE(game.Press("settings.action.SignIn"));
     EXPECT_EQ(log, std::vector<std::string>{});
 }
@@ -144,7 +144,7 @@ TEST_F(AccountTests, TheAccountOfTheLastSignInIsUsedAfterARestart) {
 TEST_F(AccountTests, ACancelledSignInStaysCancelledWhenTheServicesAnswer) {
     Platform::Database store(services.Folder / "services.db");
     Game game(folder.Folder);
-    ASSERT_TRUE(game.PressOnPopup("commerce.signIn.close"));
+    ASSERT_TRUE(game.PressOnPopup("commerce.close"));
     ASSERT_TRUE(game.Press("home.settings"));
     ASSERT_TRUE(game.Press("settings.action.SignIn"));
     ASSERT_TRUE(game.PressOnPopup("commerce.signIn.confirm"));
@@ -155,8 +155,8 @@ TEST_F(AccountTests, ACancelledSignInStaysCancelledWhenTheServicesAnswer) {
     game.Wait(3);
     EXPECT_TRUE(game.Shows("commerce.signIn.signingIn")) << "and the game still waits";
     EXPECT_FALSE(game.Find("settings.action.SetMusic", "hit")->Enabled);
-    ASSERT_TRUE(game.Press("commerce.signIn.close"));
-    ASSERT_TRUE(game.Press("commerce.signIn.close"));
+    ASSERT_TRUE(game.Press("commerce.close"));
+    ASSERT_TRUE(game.Press("commerce.close"));
     store.Query("ROLLBACK");
     ASSERT_TRUE(game.WaitUntil([] { return !PlayerKeeper::Player()->Cloud->IsWorking(); }));
     EXPECT_EQ(store.Find("SELECT subject FROM sessions JOIN players ON id = player WHERE subject <> ''"), std::nullopt);
@@ -176,7 +176,7 @@ TEST_F(AccountTests, CancellingANewSignInKeepsTheEarlierSession) {
     ASSERT_TRUE(game.Press("home.settings"));
     ASSERT_TRUE(game.Press("settings.action.SignIn"));
     ASSERT_TRUE(game.PressOnPopup("commerce.signIn.confirm"));
-    ASSERT_TRUE(game.PressOnPopup("commerce.signIn.close"));
+    ASSERT_TRUE(game.PressOnPopup("commerce.close"));
     store.Query("ROLLBACK");
     EXPECT_TRUE(game.WaitForText("settings.playerId.value", "Player 2"));
 }

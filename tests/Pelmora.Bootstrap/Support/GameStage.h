@@ -40,7 +40,7 @@ public:
     bool WantsAccount = false;
     bool WaitUntil(const std::function<bool()>& condition) override {
         return WorldStage::WaitUntil([&] {
-            if (!WantsAccount) WorldStage::Press("commerce.signIn.close");
+            if (!WantsAccount && Shows("commerce.signIn.confirm")) WorldStage::Press("commerce.close");
             return condition();
         });
     }
