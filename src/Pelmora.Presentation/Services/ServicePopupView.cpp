@@ -23,6 +23,7 @@ constexpr Vec2 Close{1764, -162};
 constexpr Vec2 SignInLower{0, 60};  // the button "Sign in" lies 60 units below NoticeButton
 constexpr LabelStyle NoticeStyle{.Size = 86, .WordWrap = true}, ButtonStyle{.Size = 70, .Font = LabelFont::SemiBold};
 constexpr LabelStyle SignInStyle{.Size = 86, .Font = LabelFont::SemiBold};
+constexpr Vec2 PrivacyTextHigher{0, -42};  // leaves room for the note below the two answers
 
 constexpr std::string_view Guests[ServicePopupView::Players] = {
     "GlobalPages/Travel/location0/c4", "GlobalPages/Travel/location1/c3", "GlobalPages/Travel/location0/c0"};
@@ -30,11 +31,12 @@ constexpr float NextPlayer = 570;
 constexpr std::int64_t CheerMilliseconds = 500;
 constexpr LabelStyle Title{.Size = 90}, Note{.Size = 56, .WordWrap = true, .Color = Pale};
 
-void DrawText(
-    const PopupScope& popup, std::string_view picture, const std::string& body, const std::string& name = "") {
+// Draws a popup's pictures and text. The text is moved by `away` from the usual position.
+void DrawText(const PopupScope& popup, std::string_view picture, const std::string& body, const std::string& name = "",
+    Vec2 away = {}) {
     popup.Art(picture, Illustration);
     popup.Art("GlobalPages/Commerce/popup-medium", Panel);
-    popup.Label(body, NoticeText, ResolveFormatted(body, {name}), NoticeStyle);
+    popup.Label(body, NoticeText.Moved(away), ResolveFormatted(body, {name}), NoticeStyle);
 }
 
 // Draws a button's picture and text, moved by `away` from the usual position.
@@ -58,20 +60,20 @@ std::optional<ServicePopupView::AdsAnswer> ServicePopupView::DrawPrivacy(
     const Canvas& page, std::optional<bool> before) {
     opening.SetIdentity("services.privacy");
     const PopupScope popup(page, Frame, opening);
-    DrawText(popup, "Services/privacy", "services.privacy.body");
+    DrawText(popup, "Services/privacy", "services.privacy.body", "", PrivacyTextHigher);
     // A player who closes the popup keeps the earlier answer.
     if (before && popup.CloseButton("services.privacy.close", Close)) return AdsAnswer{};
     std::optional<AdsAnswer> answer;
     for (const bool wantsAds : {true, false}) {
         const std::string id = wantsAds ? "services.privacy.withAds" : "services.privacy.withoutAds";
-        const Vec2 away{wantsAds ? -405.f : 405.f, -45};
+        const Vec2 away{wantsAds ? -405.f : 405.f, -85};
         const Rect button = NoticeButton.Moved(away);
         DrawButton(popup, id, away);
         if (before == wantsAds) popup.Art("Services/choice-made", {button.XMax() - 76, button.Y - 18, 84, 84});
         // CostlyButton() ignores the second press of a double click, so that the player does not choose by accident.
         if (popup.CostlyButton(id, button)) answer = {wantsAds};
     }
-    popup.Label("services.privacy.note", {1120, 1710, 1600, 164}, Resolve("services.privacy.note"), Note);
+    popup.Label("services.privacy.note", {1120, 1680, 1600, 164}, Resolve("services.privacy.note"), Note);
     return answer;
 }
 
