@@ -108,7 +108,8 @@ void Canvas::Art(std::string_view path, const Rect& area, float zoom) const {
         Observer(), "art", path, screen, "", nullptr, 0, {texture->Width(), texture->Height()});
 }
 
-void Canvas::Label(std::string_view id, const Rect& area, std::string_view text, const LabelStyle& style) const {
+void Canvas::Label(std::string_view id, const Rect& area, std::string_view text, const LabelStyle& style,
+    std::string_view recordKind) const {
     if (!Gui::IsRepaint()) return;
     const Rect screen = Map(area);
     const Platform::TextStyle designed = style.At(scale);
@@ -117,7 +118,7 @@ void Canvas::Label(std::string_view id, const Rect& area, std::string_view text,
     const bool isShrunk = fitted.FontSize < designed.FontSize;
     if (isShrunk && !Platform::Text::Fits(text, fitted, screen.Size())) ReportTooLong(id, text);
     // This function also draws the text.
-    GameplayDrawObservation::Label(Observer(), id, screen, text, fitted);
+    GameplayDrawObservation::Label(Observer(), id, screen, text, fitted, recordKind);
 }
 
 float Canvas::TextWidth(std::string_view text, const LabelStyle& style) const {

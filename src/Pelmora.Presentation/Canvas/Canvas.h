@@ -70,7 +70,9 @@ public:
     // Draws a picture. `area` must have the picture's own size times `zoom`; otherwise an error is logged.
     void Art(std::string_view path, const Rect& area, float zoom = 1) const;
     // Draws a text, shrunk until it fits into `area`. Logs an error if it does not fit even at the smallest size.
-    void Label(std::string_view id, const Rect& area, std::string_view text, const LabelStyle& style) const;
+    // `recordKind` is the kind of the record that tests read.
+    void Label(std::string_view id, const Rect& area, std::string_view text, const LabelStyle& style,
+        std::string_view recordKind = "text") const;
     // The width of a text in one line, in design units.
     float TextWidth(std::string_view text, const LabelStyle& style) const;
     // The height of a text that is wrapped to `width`, in design units.

@@ -19,6 +19,8 @@ namespace {
 
 constexpr Color Paper{1, 0.965f, 0.898f, 1}, Pale{0.973f, 0.906f, 0.8f, 1}, Ink{0.357f, 0.229f, 0.161f, 1};
 constexpr Color Orange{0.945f, 0.6f, 0.29f, 1}, Green{0.36f, 0.71f, 0.5f, 1}, Plain{0.79f, 0.72f, 0.65f, 1};
+constexpr Color ConfirmationDimmer{0.3f, 0.2f, 0.15f, 0.45f};
+constexpr std::string_view Blocker = "cloud.block-background";
 constexpr float Round = 60;
 constexpr Vec2 Popup{2600, 791}, CardSize{1150, 460};  // minimum sizes; both grow with their texts
 constexpr float SummaryWidth = 1050, ItemsHeight = 290;
@@ -162,12 +164,21 @@ Words WordsOf(const CloudQuestion& question) {
 
 CloudConflictAction CloudConflictView::Draw(
     const Canvas& page, Step step, CloudConflictChoice selection, const CloudQuestion& question) {
-    opening.SetIdentity(step == Step::Hidden ? "" : step == Step::Choosing ? "cloud" : "cloud.confirm");
-    if (step == Step::Choosing) return DrawChoice(page, question);
+    const bool isConfirmationOpen = step == Step::Confirming || step == Step::Saving;
+    choiceOpening.SetIdentity(step == Step::Hidden ? "" : "cloud");
+    confirmationOpening.SetIdentity(isConfirmationOpen ? "cloud.confirm" : "");
     if (step == Step::Hidden) return CloudConflictAction::None;
-    // In the step Saving, the popup stays open until the player's choice is saved, but its buttons do nothing.
-    const Gui::EnabledScope enabled(step == Step::Confirming);
-    return DrawConfirmation(page, selection, question);
+    if (step == Step::Choosing) {
+        // When the confirmation closes, the buttons behind it count as new. Otherwise, a player who presses Escape twice
+        // would also press "Later", which signs out a new player.
+        Gui::Cover("cloud.choice");
+        return DrawChoice(page, question);
+    }
+    {
+        const Gui::EnabledScope behind(false);
+        DrawChoice(page, question);
+    }
+    return DrawConfirmation(page, step == Step::Saving, selection, question);
 }
 
 CloudConflictAction CloudConflictView::DrawChoice(const Canvas& page, const CloudQuestion& question) const {
@@ -195,8 +206,9 @@ CloudConflictAction CloudConflictView::DrawChoice(const Canvas& page, const Clou
     const PopupScope popup(page,
         {.Id = "cloud",
             .Panel = {corner.X, corner.Y, size.X, size.Y},
-            .Group = {corner.X, corner.Y, size.X, size.Y + Later.YMax()}},
-        opening);
+            .Group = {corner.X, corner.Y, size.X, size.Y + Later.YMax()},
+            .Blocker = Blocker},
+        choiceOpening);
     const Canvas inside = popup.At(corner);
     inside.Solid("cloud.panel", {0, 0, size.X, size.Y}, Paper, Round);
     inside.Label("cloud.title", {100, 65, 2400, 150}, words.Title, Title);
@@ -211,7 +223,7 @@ CloudConflictAction CloudConflictView::DrawChoice(const Canvas& page, const Clou
         // Measures the text again: in small windows, the popup is enlarged. Then the text may need more height, because
         // font sizes are rounded to whole pixels.
         card.Label(id + ".summary", {50, 173, SummaryWidth, card.TextHeight(texts[side], Summary, SummaryWidth)},
-            texts[side], Summary);
+            texts[side], Summary, "cloud-summary");
         if (!save.ItemPictures.empty()) {
             card.Label(
                 id + ".only-here", {50, 213 + textHeight, SummaryWidth, 100}, Resolve("cloud.only-here"), Summary);
@@ -225,7 +237,7 @@ CloudConflictAction CloudConflictView::DrawChoice(const Canvas& page, const Clou
 }
 
 CloudConflictAction CloudConflictView::DrawConfirmation(
-    const Canvas& page, CloudConflictChoice selection, const CloudQuestion& question) const {
+    const Canvas& page, bool isSaving, CloudConflictChoice selection, const CloudQuestion& question) const {
     const auto words = WordsOf(question);
     const bool keepsLocal = selection == CloudConflictChoice::Local;
     const int side = keepsLocal ? 0 : 1;  // the save to keep: 0 on this device, 1 in the cloud
@@ -251,7 +263,9 @@ CloudConflictAction CloudConflictView::DrawConfirmation(
     const float textHeight = page.TextHeight(note, Note, 1350);
     const Vec2 size{1500, (items.empty() ? 400.f : 600.f) + textHeight}, corner = (Canvas::DesignSize - size) * 0.5f;
     const Rect panel{corner.X, corner.Y, size.X, size.Y};
-    const PopupScope popup(page, {"cloud.confirm", panel, panel}, opening);
+    const PopupScope popup(page, {"cloud.confirm", panel, panel, ConfirmationDimmer, Blocker}, confirmationOpening);
+    // The popup stays open until the player's choice is saved, but its buttons do nothing.
+    const Gui::EnabledScope enabled(!isSaving);
     const Canvas inside = popup.At(corner);
     inside.Solid("cloud.confirm.panel", {0, 0, size.X, size.Y}, Paper, Round);
     inside.Label("cloud.confirm.note", {75, 90, 1350, textHeight}, note, Note);

@@ -44,10 +44,10 @@ public:
 
 private:
     CloudConflictAction DrawChoice(const Canvas& page, const CloudQuestion& question) const;
-    CloudConflictAction DrawConfirmation(
-        const Canvas& page, Core::Application::CloudConflictChoice selection, const CloudQuestion& question) const;
+    CloudConflictAction DrawConfirmation(const Canvas& page, bool isSaving,
+        Core::Application::CloudConflictChoice selection, const CloudQuestion& question) const;
 
-    PopupOpeningAnimation opening;
+    PopupOpeningAnimation choiceOpening, confirmationOpening;
 };
 
 }  // namespace Pelmora::Presentation

@@ -59,9 +59,9 @@ void GameplayDrawObservation::EmitSolid(
 }
 
 void GameplayDrawObservation::Label(const DrawObserver& observer, std::string_view id, const Platform::Rect& rect,
-    std::string_view text, const Platform::TextStyle& style) {
+    std::string_view text, const Platform::TextStyle& style, std::string_view kind) {
     const auto drawn = LocalizedTextRendering::Label(rect, text, style);
-    Emit(observer, "text", id, rect, text, &drawn);
+    Emit(observer, kind, id, rect, text, &drawn);
 }
 
 }  // namespace Pelmora::Presentation

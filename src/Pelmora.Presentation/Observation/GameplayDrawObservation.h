@@ -23,8 +23,8 @@ struct CanvasSize {
 // A record of something that a view has drawn. Matrix converts its positions to pixels of the screen.
 struct GameplayDrawObservation {
     // "art" (a picture), "texture-region" (a part of a picture), "procedural" (a generated picture), "solid" (a plain
-    // colour), "text", "hit" (a control), "state" (invisible information) or "module-call" (a part of the page that
-    // another view draws).
+    // colour), "text", "cloud-summary" (the text about a save), "hit" (a control), "state" (invisible information) or
+    // "module-call" (a part of the page that another view draws).
     std::string Kind;
     std::string Id;  // the path of a picture, the id of a control, or a dotted name for everything else
     std::string Text;
@@ -59,7 +59,7 @@ struct GameplayDrawObservation {
         const DrawObserver& observer, std::string_view id, const Platform::Rect& rect, Platform::Color color);
     // Draws a text in the font of the player's language and sends a record of it to the observer.
     static void Label(const DrawObserver& observer, std::string_view id, const Platform::Rect& rect,
-        std::string_view text, const Platform::TextStyle& style);
+        std::string_view text, const Platform::TextStyle& style, std::string_view kind = "text");
 };
 
 }  // namespace Pelmora::Presentation

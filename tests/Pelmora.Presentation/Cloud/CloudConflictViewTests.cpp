@@ -67,5 +67,33 @@ TEST(CloudConflictViewTests, ConfirmationNamesTheChoiceAndWhatIsLost) {
     }
 }
 
+TEST(CloudConflictViewTests, QuestionBehindTheConfirmationIgnoresPresses) {
+    using Step = CloudConflictView::Step;
+    const CloudQuestion question{Save(900, {{"truck0", 10}}, 3), Save(14'000, {{"truck0", 10}}, 12), {"truck0"}};
+    CloudConflictView view;
+    auto step = Step::Choosing;
+    Stage stage([&](const Canvas& page) {
+        const auto action = view.Draw(page, step, CloudConflictChoice::Local, question);
+        if (action == CloudConflictAction::Back) step = step == Step::Confirming ? Step::Choosing : Step::Hidden;
+        else if (action != CloudConflictAction::None) step = step == Step::Choosing ? Step::Confirming : Step::Saving;
+    });
+    ASSERT_TRUE(stage.Press("cloud.choose-local"));
+    for (const auto* button : {"cloud.choose-local", "cloud.choose-cloud", "cloud.later"}) {
+        EXPECT_TRUE(stage.Press(button)) << button << " is still visible";
+        EXPECT_EQ(step, Step::Confirming) << button;
+    }
+    EXPECT_EQ(stage.Paint().back().Id, "cloud.block-background");
+    for (int press = 0; press < 2; ++press) {
+        stage.Send({.Type = EventType::Back});
+        stage.Paint();
+        Gui::Advance(0.2);
+    }
+    EXPECT_EQ(step, Step::Choosing) << "the second press of Escape came too early for the question";
+
+    ASSERT_TRUE(stage.Press("cloud.choose-local"));
+    ASSERT_TRUE(stage.Press("cloud.confirm-action"));
+    EXPECT_EQ(stage.Send({.Type = EventType::MouseDown}).Type, EventType::Used) << "the page gets no press meanwhile";
+}
+
 }  // namespace
 }  // namespace Pelmora::Presentation
