@@ -39,6 +39,7 @@ Task<TruckProgressCommitResult> TruckProgressPersistenceService::ApplySettlement
     std::int64_t expectedProgressRevision, std::int32_t stars, CancellationToken token) const {
     Identifiers::RequireOperationId(
         settlementOperationId, "value", "Settlement operation IDs must contain 1-128 lowercase ASCII ID characters.");
+    Platform::RequireAtLeast(expectedProgressRevision, 0, "expectedProgressRevision");
     Platform::RequireRange(stars, 0, 3, "stars");
     co_return co_await ChangeAsync(
         std::move(settlementOperationId), expectedProgressRevision,
@@ -49,6 +50,7 @@ Task<TruckProgressCommitResult> TruckProgressPersistenceService::SetDebugLevelAs
     std::int64_t expectedProgressRevision, std::int32_t truckLevel, CancellationToken token) const {
     if (Platform::IsBlank(operationId)) throw ArgumentException("Operation ID is required.", "operationId");
     Identifiers::RequireOperationId(operationId, "operationId");
+    Platform::RequireAtLeast(expectedProgressRevision, 0, "expectedProgressRevision");
     const TruckProgressState level(truckLevel, 0, 0);  // as if the player had not played the level yet
     auto result = co_await ChangeAsync(
         std::move(operationId), expectedProgressRevision, [level](const TruckProgressState&) { return level; },
@@ -60,7 +62,6 @@ Task<TruckProgressCommitResult> TruckProgressPersistenceService::SetDebugLevelAs
 
 Task<TruckProgressCommitResult> TruckProgressPersistenceService::ChangeAsync(
     std::string operationId, std::int64_t expectedProgressRevision, Change change, CancellationToken token) const {
-    Platform::RequireAtLeast(expectedProgressRevision, 0, "expectedProgressRevision");
     auto update = access;
     // Only truck0 has the same error message whether its progress is to be loaded or changed.
     if (truckId != "truck0") update.LoadFailure = "Truck progress cannot update from {0}.";

@@ -6,6 +6,7 @@
 #include "Pelmora.Core.Application/Persistence/TruckPlayerProfilePersistenceService.h"
 #include "Pelmora.Core.Application/Persistence/TruckProgressPersistenceService.h"
 #include "Pelmora.Core.Domain/Trucks/TwoTrucks.h"
+#include "Platform.Base/Failure.h"
 
 namespace Pelmora::Core::Application {
 namespace {
@@ -80,6 +81,9 @@ TEST(TruckProgress, RecordsEachFinishedRunOnce) {
     EXPECT_EQ(Await(service->ApplySettlementAsync("a.d", 2, 1)).Status, StaleExpectedRevision);
     EXPECT_EQ(MessageOf(service->ApplySettlementAsync("A", 3, 1)),
         "Settlement operation IDs must contain 1-128 lowercase ASCII ID characters.");
+    EXPECT_EQ(
+        Platform::FailureOf([&] { Await(service->ApplySettlementAsync("a.d", -1, 4)); }), "expectedProgressRevision")
+        << "checked before the stars";
 }
 
 TEST(TruckProgress, ReportsDamagedRamenTruckProgress) {
@@ -123,6 +127,9 @@ TEST(TruckProgress, DevelopmentToolsCanSetTheLevel) {
     // "Debug 3" is no valid operation id. With this id in the save, the game could not load the player's trucks.
     EXPECT_NE(MessageOf(service->SetDebugLevelAsync("Debug 3", 1, 41)), "");
     EXPECT_EQ(MessageOf(service->SetDebugLevelAsync(" ", 1, 41)), "Operation ID is required.");
+    EXPECT_EQ(
+        Platform::FailureOf([&] { Await(service->SetDebugLevelAsync("debug.3", -1, 0)); }), "expectedProgressRevision")
+        << "checked before the level";
 }
 
 TEST(TruckProfile, RecordsEveryTruckSelection) {
