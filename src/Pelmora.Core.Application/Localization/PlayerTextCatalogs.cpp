@@ -114,13 +114,14 @@ std::string PlayerTextCatalogs::Autonym(std::string_view locale) {
 }
 
 void PlayerTextCatalogs::Validate(const TextCatalog& sources, const TextCatalogs& translations) {
+    const std::map sortedSources(sources.begin(), sources.end());  // so that the log always names the first fault
     for (const std::string_view code : PlayerSettingsSchema::DefaultSupportedLocales) {
         if (code == PlayerSettingsSchema::DefaultLocale) continue;
         const std::string locale(code);
         const auto catalog = translations.find(locale);
         if (catalog == translations.end())
             throw Platform::InvalidOperationException("Incomplete player translation catalog: " + locale);
-        for (const auto& [key, source] : sources) {
+        for (const auto& [key, source] : sortedSources) {
             const auto found = catalog->second.find(key);
             const std::string_view text = found == catalog->second.end() ? std::string_view() : found->second;
             const bool hasSamePlaceholders = FormatTokens(text) == FormatTokens(source);

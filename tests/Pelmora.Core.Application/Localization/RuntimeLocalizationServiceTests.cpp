@@ -1,10 +1,11 @@
 #include <algorithm>
+#include <ranges>
 
 #include <gtest/gtest.h>
 
 #include "Pelmora.Core.Application/Localization/RuntimeLocalizationService.h"
 #include "Pelmora.Core.Application/Settings/PlayerSettingsSchema.h"
-#include "Platform.Base/Errors.h"
+#include "Platform.Base/Failure.h"
 #include "Platform.Base/Text.h"
 
 namespace Pelmora::Core::Application {
@@ -107,6 +108,11 @@ TEST(Localization, ReportsWhichTranslationIsInvalid) {
     EXPECT_EQ(refusal("home.shop", "100 }"), "Invalid player translation format: ko/home.shop");
 
     auto translations = PlayerTextCatalogs::Translations();
+    translations.find("ko")->second.clear();
+    const auto& sources = PlayerTextCatalogs::EnglishSources();
+    const auto firstKey = std::ranges::min(std::views::keys(sources));
+    EXPECT_EQ(Platform::FailureOf([&] { PlayerTextCatalogs::Validate(sources, translations); }),
+        "Invalid player translation: ko/" + firstKey);
     translations.erase("ja");
     EXPECT_THROW(PlayerTextCatalogs::Validate(PlayerTextCatalogs::EnglishSources(), translations),
         Platform::InvalidOperationException);
