@@ -77,8 +77,10 @@ protected:
             require(!isEarlier(item.ItemId), "Shop item IDs must be unique.");
             require(itemIds.empty() || item.IsDecoration() || itemIds.back().front() != 'd',
                 "All equipment must precede decorations in shelf order.");
-            require(item.PrerequisiteItemId.empty() || isEarlier(item.PrerequisiteItemId),
+            const auto& needed = item.PrerequisiteItemId;
+            require(needed.empty() || std::ranges::find(items, needed, &Item::ItemId) != items.end(),
                 "Every prerequisite must reference an earlier source row.");
+            require(needed.empty() || isEarlier(needed), "Prerequisite chains must be acyclic and ordered.");
             itemIds.push_back(item.ItemId);
             canonical += "\n" + item.CaptureCanonical();
         }

@@ -3,6 +3,7 @@
 #include "Pelmora.Truck0.Application/Shop/Truck0ShopCsvCatalogParser.h"
 #include "Pelmora.Truck0.Application/Shop/Truck0ShopGameplayLoadout.h"
 #include "Platform.Base/Checked.h"
+#include "Platform.Base/Text.h"
 
 namespace Pelmora::Truck0::Application {
 
@@ -164,6 +165,8 @@ const Core::Domain::TablesOf<Truck0ShopCatalog>& Truck0ShopCatalog::Tables() {
 }
 
 std::shared_ptr<const Truck0ShopCatalog> Truck0ShopCatalog::CreateForEvidenceFingerprint(std::string_view fingerprint) {
+    if (Platform::IsBlank(fingerprint))
+        throw Platform::ArgumentException("A catalog fingerprint is required.", "fingerprint");
     if (auto table = Tables().Find(fingerprint)) return table;
     throw Platform::InvalidOperationException("Unknown Truck 0 shop evidence fingerprint: " + std::string(fingerprint));
 }

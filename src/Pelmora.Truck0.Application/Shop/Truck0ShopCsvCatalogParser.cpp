@@ -116,8 +116,9 @@ public:
         Require(unlock.has_value(), " unlock must be an integer.");
         const auto currency = price[0] == 'c' ? TruckWalletCurrency::Coin : TruckWalletCurrency::Gem;
         const bool isEquipment = id.starts_with('e');
+        const auto layer = ReadLayer(isEquipment);
         return {id, row[Column::Description], currency, *amount, *unlock, isEquipment ? PreviousStep(id) : "",
-            isEquipment ? ReadEquipment(id) : ReadDecoration(), ReadLayer(isEquipment)};
+            isEquipment ? ReadEquipment(id) : ReadDecoration(), layer};
     }
 
 private:
@@ -184,6 +185,7 @@ private:
 }  // namespace
 
 std::vector<Truck0ShopItem> Truck0ShopCsvCatalogParser::Parse(std::string_view csv) {
+    if (Platform::IsBlank(csv)) throw Platform::ArgumentException("Truck 0 shop CSV is required.", "csv");
     const auto rows = ReadRows(csv);
     if (rows.size() < 2) throw Platform::FormatException("Truck 0 shop CSV must contain a header and data rows.");
     if (rows[0].size() != RequiredHeaders.size())

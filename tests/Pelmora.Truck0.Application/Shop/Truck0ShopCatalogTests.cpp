@@ -21,6 +21,8 @@ TEST(Truck0ShopCatalog, FindsOldPriceListsByFingerprint) {
     EXPECT_EQ(firstList->RequirePurchase("e0-0").Price, 100);
     EXPECT_TRUE(firstList->Require("d2").Effects.empty());
     EXPECT_THROW(Truck0ShopCatalog::CreateForEvidenceFingerprint("e12"), Platform::InvalidOperationException);
+    EXPECT_EQ(Platform::FailureOf([] { Truck0ShopCatalog::CreateForEvidenceFingerprint(" "); }),
+        "A catalog fingerprint is required.");
     EXPECT_THROW(firstList->Require("e12"), Platform::KeyNotFoundException);
 }
 
@@ -41,6 +43,8 @@ TEST(Truck0ShopCatalog, RefusesRepeatedOrMisorderedItems) {
     EXPECT_EQ(refusal([](Items& items) { std::swap(items[17], items[18]); }),
         "All equipment must precede decorations in shelf order. e11");
     EXPECT_EQ(refusal([](Items& items) { std::swap(items[0], items[1]); }),
+        "Prerequisite chains must be acyclic and ordered. e0-1");
+    EXPECT_EQ(refusal([](Items& items) { items.erase(items.begin()); }),
         "Every prerequisite must reference an earlier source row. e0-1");
 }
 
@@ -64,11 +68,11 @@ TEST(Truck0ShopCsvCatalogParser, ReportsEachErrorWithItsLine) {
         {"e4-0,x,c0,0,,x", "price must be a positive integer."},
         {"e4-0,x,c-5,0,,x", "price must be a positive integer."},
         {"e4-0,x,c5,+1,,x", "unlock must be an integer."},
-        {"e4-0,x,c5,1,0,x", "equipment cannot define z-index."},
+        {"e4-0,x,c5,1,0,", "equipment cannot define z-index."},  // also lacks an effect
         {"e4-0,x,c5,1,,", "equipment requires an effect description."},
         {"e2,Unlock egg +0 +1,c5,1,,x", "description must contain a positive +<number> effect."},
         {"e12,x,c5,1,,x", "has an unsupported equipment ID: e12"},
-        {"d0,[Decoration] +2s,c5,1,,", "decoration requires z-index."},
+        {"d0,[Decoration] nicer,c5,1,,", "decoration requires z-index."},  // also lacks an effect
         {"d0,[Decoration] +2s,c5,1,0,+3s", "description and effects columns disagree."},
         {"d0,[Decoration] +2s +5%,c5,1,0,", "decoration cannot combine patience and arrival effects."},
         {"d0,[Decoration] nicer,c5,1,0,", "decoration effect is unsupported or inconsistent."},
@@ -80,7 +84,8 @@ TEST(Truck0ShopCsvCatalogParser, ReportsEachErrorWithItsLine) {
         EXPECT_EQ(Platform::FailureOf([&] { Truck0ShopCsvCatalogParser::Parse(csv); }),
             "Truck 0 shop CSV line 2 " + std::string(message));
     }
-    for (const char* csv : {"", "name,description,price,unlock,z-index,effects", "name,price\ne4-0,c5",
+    EXPECT_EQ(Platform::FailureOf([] { Truck0ShopCsvCatalogParser::Parse(" \n"); }), "Truck 0 shop CSV is required.");
+    for (const char* csv : {"name,description,price,unlock,z-index,effects", "name,price\ne4-0,c5",
              "name,description,price,unlock,z-index,effects\n\"e4-0"})
         EXPECT_THROW(Truck0ShopCsvCatalogParser::Parse(csv), Platform::FormatException) << csv;
 }
