@@ -22,7 +22,7 @@ std::unique_ptr<Core::Domain::TruckRun> CreateRun(const Core::Application::Truck
 const Truck0RuntimeBalanceConfiguration& RuntimeBalance() {
     static const auto balance = [] {
         const auto text = Platform::Resources::LoadText("Truck0/Configuration/truck0-runtime-balance.v2");
-        if (!text) throw Platform::InvalidDataException("The balance of the ramen truck is missing.");
+        if (!text) throw Platform::InvalidDataException("Truck 0 runtime balance resource is missing.");
         return Truck0RuntimeBalanceConfiguration::Parse(*text);
     }();
     return balance;

@@ -56,6 +56,13 @@ void RequireProperties(const JsonValue& object, std::span<const std::string_view
         throw InvalidDataException("Runtime balance properties are missing, reordered, or unknown.");
 }
 
+std::string_view ReadText(const JsonValue& object, std::string_view name) {
+    const auto text = object.ReadText(name);
+    if (!text || Platform::IsBlank(*text))
+        throw InvalidDataException(std::string(name) + " must be a non-empty string.");
+    return *text;
+}
+
 std::int64_t ReadInteger(const JsonValue& level, std::string_view name) {
     if (const auto value = level.ReadInteger(name)) return *value;
     throw InvalidDataException(std::string(name) + " must be an integer.");
@@ -70,7 +77,7 @@ std::int32_t ReadInt32(const JsonValue& level, std::string_view name) {
 Truck0RuntimeBalanceRow ReadLevel(const JsonValue& level) {
     if (!level.IsObject()) throw InvalidDataException("Every runtime balance level must be an object.");
     RequireProperties(level, LevelProperties);
-    if (level.ReadText("arrivalModel") != Truck0RuntimeBalanceRow::ArrivalModel)
+    if (ReadText(level, "arrivalModel") != Truck0RuntimeBalanceRow::ArrivalModel)
         throw Platform::ArgumentException("Unsupported runtime arrival model.", "arrivalModel");
     const auto read = [&](std::string_view name) { return ReadInteger(level, name); };
     return {ReadInt32(level, "level"), read("baseWaveShortMinimumIntervalMilliseconds"),
@@ -111,16 +118,19 @@ Truck0RuntimeBalanceConfiguration Truck0RuntimeBalanceConfiguration::Parse(
     const JsonValue root = ReadJson(serialized);
     if (!root.IsObject()) throw InvalidDataException("Runtime balance root must be an object.");
     RequireProperties(root, RootProperties);
-    for (const auto& [name, value] : Approval())
+    for (const auto& [name, value] : Approval()) {
+        if (value.AsText()) ReadText(root, name);
         if (*root.Find(name) != value)
             throw InvalidDataException(std::string(name) + " does not match the approved runtime contract.");
+    }
+    const auto expectedFingerprint = ReadText(root, "configurationFingerprint");
     const JsonValue* levels = root.FindArray("levels");
     if (!levels) throw InvalidDataException("Runtime balance levels must be an array.");
 
     std::vector<Truck0RuntimeBalanceRow> rows;
     for (const auto& level : levels->Items()) rows.push_back(ReadLevel(level));
     Truck0RuntimeBalanceConfiguration configuration(std::move(rows));
-    if (!wasEdited && root.ReadText("configurationFingerprint") != configuration.Fingerprint())
+    if (!wasEdited && expectedFingerprint != configuration.Fingerprint())
         throw InvalidDataException("Runtime balance fingerprint does not match its canonical level data.");
     // Customers are equally patient at all levels. Only decorations from the shop make them more patient.
     for (const auto& row : configuration.Levels()) {

@@ -50,6 +50,10 @@ TEST(Truck0RuntimeBalance, RefusesInvalidOrEditedBalanceFiles) {
     EXPECT_EQ(Refusal("\"level\": 1,", "\"level\": 1, \"level\": 1,"), noJson);
     EXPECT_EQ(Refusal("\n}\n", "\n}{}"), noJson);
     EXPECT_EQ(Refusal("true", "\"true\""), "activationEligible does not match the approved runtime contract.");
+    EXPECT_EQ(
+        Refusal("\"" + Current().Fingerprint() + "\"", "\"\""), "configurationFingerprint must be a non-empty string.");
+    EXPECT_EQ(Refusal("\"truck0-runtime-balance.v2\"", "2"), "schemaVersion must be a non-empty string.");
+    EXPECT_EQ(Refusal("\"conserved-triplet-wave\"", "\" \""), "arrivalModel must be a non-empty string.");
     EXPECT_EQ(Refusal("15000", "15000.0"), "patienceMilliseconds must be an integer.");
     EXPECT_EQ(Refusal("\"level\": 1,", "\"level\": 2147483648,"), "level is outside Int32 range.");
     EXPECT_EQ(
