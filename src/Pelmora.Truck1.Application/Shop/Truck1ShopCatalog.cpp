@@ -75,6 +75,13 @@ Core::Application::ShopTableName Name(std::string sourceSha256) {
     return {"truck1-shop.v1\nsource=", std::move(sourceSha256)};
 }
 
+// Sets the upgrade tier of a flavor or bowl that the truck already has.
+void Upgrade(Domain::Truck1Menu& menu, const std::string& id) {
+    const auto part = menu.find(id);
+    if (part == menu.end()) throw Platform::InvalidOperationException("Upgrade targets locked content: " + id);
+    part->second = 1;
+}
+
 }  // namespace
 
 Truck1ShopCatalog::Truck1ShopCatalog(const Core::Application::ShopTableName& name, Shelf shelf)
@@ -90,6 +97,8 @@ const Core::Domain::TablesOf<Truck1ShopCatalog>& Truck1ShopCatalog::Tables() {
 
 Domain::Truck1Loadout Truck1ShopCatalog::Resolve(
     std::span<const std::string> purchasedItemIds, const Truck1Pace& pace) const {
+    Platform::RequireAtLeast(pace.PatienceMilliseconds, 1, "basePatienceMilliseconds");
+    Platform::RequireAtLeast(pace.ArrivalIntervalMilliseconds, 1, "baseArrivalIntervalMilliseconds");
     Domain::Truck1LoadoutFields truck{.CustomerPatienceMilliseconds = pace.PatienceMilliseconds,
         .ArrivalIntervalMilliseconds = pace.ArrivalIntervalMilliseconds,
         .ArrivalTimingMode = Domain::Truck1ArrivalTimingMode::RandomSizedWave,
@@ -101,7 +110,7 @@ Domain::Truck1Loadout Truck1ShopCatalog::Resolve(
         const auto& [kind, target, amount] = item->Effect;
         switch (kind) {
             case UnlockMain: truck.Mains.emplace(target, 0); break;
-            case UpgradeMain: truck.Mains.at(target) = 1; break;
+            case UpgradeMain: Upgrade(truck.Mains, target); break;
             case UnlockSoftserve: truck.Softserves.emplace(target, 0); break;
             case UnlockAddon: truck.Addons.emplace(target, 0); break;
             case UnlockSide: truck.Sides.emplace(target, 0); break;
@@ -109,7 +118,7 @@ Domain::Truck1Loadout Truck1ShopCatalog::Resolve(
             case UpgradeConeMakers: truck.ConeMakersUpgraded = true; break;
             case UnlockBowl1: truck.Bowls.emplace(target, 0); break;
             case UpgradeBowl0:
-            case UpgradeBowl1: truck.Bowls.at(target) = 1; break;
+            case UpgradeBowl1: Upgrade(truck.Bowls, target); break;
             case UpgradeCone: truck.ConeUpgrade = 1; break;
             case CustomerPatienceMillisecondsDelta:
                 truck.CustomerPatienceMilliseconds = Platform::CheckedAdd(truck.CustomerPatienceMilliseconds, amount);

@@ -24,7 +24,6 @@ namespace Reasons = Truck1RejectionReasons;
 namespace {
 
 constexpr std::string_view RulesVersion = "truck1-ice-cream.v10";
-constexpr std::string_view CustomerPrefix = "customer-";
 constexpr auto DeviceCompletion = ScheduledActionPriorities::DeviceCompletion;
 constexpr auto Arrival = ScheduledActionPriorities::Arrival;
 
@@ -239,8 +238,10 @@ Truck1Customer* Truck1GameplayRules::FindWaiting(Wants&& wants) {
 }
 
 Truck1Customer& Truck1GameplayRules::RequireCustomer(std::string_view customerId) {
-    const auto sequence = Platform::ParseInteger<std::size_t>(customerId.substr(CustomerPrefix.size()));
-    return customers.at(sequence.value() - 1);
+    const auto customer = std::ranges::find(customers, customerId, &Truck1Customer::CustomerId);
+    if (customer == customers.end())
+        throw Platform::InvalidOperationException("Unknown Truck 1 customer: " + std::string(customerId));
+    return *customer;
 }
 
 // Adds a new customer, unless the queue is full, and schedules the next arrival.

@@ -17,23 +17,27 @@ using Presentation::GameplayHitRegion;
 
 namespace {
 
+constexpr std::size_t RegionCount = 8;  // four flavors with two upgrade tiers each
+constexpr std::int32_t Width = 466, Height = 214;  // the size of the pictures in pixels
+constexpr std::size_t ByteCount = (Width * Height + 7) / 8;  // one bit per pixel
+
 std::map<std::string, GameplayHitRegion> LoadShapes() {
     const auto text = Platform::Resources::LoadText("Truck1/gameplay/main-hit-regions");
-    if (!text) throw InvalidDataException("The outlines of the tubs are missing.");
+    if (!text) throw InvalidDataException("Missing formal main hit metadata.");
     const auto document = Core::Application::CanonicalJson::Parse(*text);
     const auto* regions = document.FindArray("regions");
-    if (!regions || StoredFields(document, "Tub outlines").Int32("schemaVersion") != 1)
-        throw InvalidDataException("The outlines of the tubs have another form.");
+    if (document.ReadInteger("schemaVersion") != 1 || !regions || regions->Items().size() != RegionCount)
+        throw InvalidDataException("Invalid formal main hit metadata.");
     std::map<std::string, GameplayHitRegion> shapes;
     for (const auto& region : regions->Items()) {
         const StoredFields fields(region, "Tub outline");
-        const auto width = fields.Int32("width"), height = fields.Int32("height");
-        const auto byteCount = (static_cast<std::size_t>(width) * height + 7) / 8;  // one bit per pixel
-        auto pixels = Platform::Unzip(Platform::DecodeBase64(fields.Text("gzipBase64")), byteCount);
+        if (fields.Int32("width") != Width || fields.Int32("height") != Height)
+            throw InvalidDataException("Main hit canvas drifted.");
+        auto pixels = Platform::Unzip(Platform::DecodeBase64(fields.Text("gzipBase64")), ByteCount);
         const std::string_view bytes(reinterpret_cast<const char*>(pixels.data()), pixels.size());
         if (Platform::Sha256Hex(bytes) != fields.Text("maskSha256"))
-            throw InvalidDataException("The outline of a tub is damaged: " + fields.Text("id"));
-        shapes.emplace(fields.Text("id"), GameplayHitRegion(width, height, std::move(pixels)));
+            throw InvalidDataException("Main hit metadata checksum failed.");
+        shapes.emplace(fields.Text("id"), GameplayHitRegion(Width, Height, std::move(pixels)));
     }
     return shapes;
 }
@@ -44,7 +48,7 @@ const GameplayHitRegion& MainHitRegion(const std::string& flavorId, std::int32_t
     static const auto shapes = LoadShapes();
     const auto picture = flavorId + "-" + std::to_string(tier);
     const auto shape = shapes.find(picture);
-    if (shape == shapes.end()) throw InvalidDataException("A tub has no outline: " + picture);
+    if (shape == shapes.end()) throw InvalidDataException("Unknown main hit region; no fallback to another flavor.");
     return shape->second;
 }
 

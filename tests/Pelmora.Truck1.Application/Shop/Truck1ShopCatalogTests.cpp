@@ -4,7 +4,7 @@
 #include "Pelmora.Truck1.Application/Shop/Truck1ShopCatalog.h"
 #include "Pelmora.Truck1.Domain/Gameplay/Truck1GameplayRules.h"
 #include "Pelmora.Truck1.Domain/Gameplay/Truck1Ids.h"
-#include "Platform.Base/Errors.h"
+#include "Platform.Base/Failure.h"
 
 namespace Pelmora::Truck1::Application {
 
@@ -49,6 +49,14 @@ TEST(Truck1ShopCatalog, AppliesAllPurchasesToTheTruck) {
     EXPECT_THROW(TruckWith({"e0-1"}), Platform::InvalidOperationException) << "it raises what is not there";
     const auto earlier = Truck1ShopCatalog::Tables()[0];
     EXPECT_EQ(earlier->Resolve(earlier->ItemIds()).CustomerPatienceMilliseconds, 20'000);
+}
+
+TEST(Truck1ShopCatalog, RefusesAPaceWithoutPatienceOrInterval) {
+    const auto refusal = [](const Truck1Pace& pace) {
+        return Platform::FailureOf([&] { Catalog().Resolve(Catalog().ItemIds(), pace); });
+    };
+    EXPECT_EQ(refusal({.PatienceMilliseconds = 0}), "basePatienceMilliseconds") << "even if decorations add patience";
+    EXPECT_EQ(refusal({.ArrivalIntervalMilliseconds = 0}), "baseArrivalIntervalMilliseconds");
 }
 
 // If a hash differs, runs go differently than before, and recorded runs no longer match.
