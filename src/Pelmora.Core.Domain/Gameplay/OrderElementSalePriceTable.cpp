@@ -20,12 +20,17 @@ OrderElementSalePriceTable::OrderElementSalePriceTable(const std::vector<Entry>&
     RequireAtLeast(maximumCoins, 0, "maximumCoins");
     for (const auto& entry : entries) {
         const auto name = entry.ElementId + "/" + std::to_string(entry.Tier);
-        if (entry.Coins > maximumCoins)
-            throw ArgumentOutOfRangeException(name, "An order sale price exceeds this table's maximum.");
+        RequirePrice(entry.Coins, maximumCoins, name);
         if (!coinsByElementAndTier[entry.ElementId].emplace(entry.Tier, entry.Coins).second)
             throw ArgumentException("Duplicate order sale price tier: " + name, "entries");
     }
     if (entries.empty()) throw ArgumentException("At least one order sale price is required.", "entries");
+}
+
+void OrderElementSalePriceTable::RequirePrice(std::int32_t price, std::int32_t maximum, std::string_view parameter) {
+    RequireAtLeast(price, 0, parameter);
+    if (price > maximum)
+        throw ArgumentOutOfRangeException(std::string(parameter), "An order sale price exceeds this table's maximum.");
 }
 
 std::int32_t OrderElementSalePriceTable::Price(std::string_view elementId, std::int32_t tier) const {

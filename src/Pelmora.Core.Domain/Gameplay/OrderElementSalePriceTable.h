@@ -21,6 +21,9 @@ public:
 
     OrderElementSalePriceTable(const std::vector<Entry>& entries, std::int32_t maximumCoins);
 
+    // Throws an ArgumentOutOfRangeException if the price is negative or above the maximum.
+    static void RequirePrice(std::int32_t price, std::int32_t maximum, std::string_view parameter);
+
     std::int32_t Price(std::string_view elementId, std::int32_t tier) const;
 
 private:

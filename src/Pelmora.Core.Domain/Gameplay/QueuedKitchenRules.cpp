@@ -50,7 +50,7 @@ RunRuleEffects QueuedKitchenRules::HandleScheduledAction(const ScheduledAction& 
     else if (action.Kind == "release") Depart(customer(), effects);
     else if (action.Kind == "queue-release") Release(customer(), effects);
     else if (!HandleKitchenAction(action.Kind, number, effects))
-        throw Platform::InvalidOperationException("Unknown scheduled " + setup.TruckId + " action: " + action.Kind);
+        throw Platform::InvalidOperationException("Unknown scheduled " + setup.DishName + " action: " + action.Kind);
     return effects;
 }
 

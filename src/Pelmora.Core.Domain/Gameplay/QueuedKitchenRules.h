@@ -42,6 +42,7 @@ struct QueuedCustomer {
 
 struct QueuedKitchenSetup {
     std::string TruckId;  // also the start of event names, as in "truck2.order.completed"
+    std::string DishName;  // for error messages
     // The waves in which customers arrive. If none, one customer comes every ArrivalInterval milliseconds.
     std::optional<ConservedTripletArrivalSequence> ArrivalWaves;
     std::int64_t ArrivalInterval;

@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "Pelmora.Core.Domain/Gameplay/OrderElementSalePriceTable.h"
+
 namespace Pelmora::Truck2::Domain {
 
 namespace {
@@ -16,7 +18,8 @@ BurgerSalePrices::BurgerSalePrices(std::vector<std::int32_t> prices) : contribut
     if (contributions.size() != ContributionCount && !IsLegacy())
         throw Platform::ArgumentException(
             "Burger requires twelve contributions, or an explicit historical nine-value override.", "contributions");
-    for (const auto coins : contributions) Platform::RequireRange(coins, 0, MaximumCoins, "contributions");
+    for (const auto coins : contributions)
+        Core::Domain::OrderElementSalePriceTable::RequirePrice(coins, MaximumCoins, "contributions");
 }
 
 const BurgerSalePrices& BurgerSalePrices::ProductionDefaults() {

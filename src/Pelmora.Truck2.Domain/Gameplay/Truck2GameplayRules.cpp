@@ -42,6 +42,7 @@ std::string NamesOf(const States& states, const Names& names) {
 
 Truck2GameplayRules::Truck2GameplayRules(BurgerLoadout burgerLoadout)
     : QueuedKitchenRules({.TruckId = "truck2",
+          .DishName = "Burger",
           .ArrivalWaves = burgerLoadout.ArrivalWaves(),
           .ArrivalInterval = burgerLoadout.ArrivalInterval,
           .Patience = burgerLoadout.Patience,

@@ -22,7 +22,9 @@ CakeLoadout::CakeLoadout(CakeLoadoutFields fields) : CakeLoadoutFields(std::move
     RequireRange(BaseOrderScoreUnits, 1, Core::Domain::SharedRunScoringPolicy::MaximumBaseOrderScoreUnits,
         "baseOrderScoreUnits");
     constexpr std::int32_t Locked = -1, Upgraded = 1;
-    for (const auto tier : AddonTiers) RequireRange(tier, Locked, Upgraded, "cakeAddonTiers");
+    for (const auto tier : AddonTiers)
+        if (tier < Locked || tier > Upgraded)
+            throw ArgumentException("Three add-on tiers (-1 locked,0,1) required.", "cakeAddonTiers");
     for (const auto& order : ScriptedOrders)
         if (!IsOrderAvailable(order))
             throw ArgumentException("Scripted order requires locked ingredients.", "scriptedOrders");

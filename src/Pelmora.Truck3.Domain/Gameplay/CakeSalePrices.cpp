@@ -2,6 +2,8 @@
 
 #include <utility>
 
+#include "Pelmora.Core.Domain/Gameplay/OrderElementSalePriceTable.h"
+
 namespace Pelmora::Truck3::Domain {
 
 namespace {
@@ -14,7 +16,8 @@ constexpr std::size_t Cream = 2, FirstTopping = 3, FirstDrinkAddon = 10, Cups[] 
 CakeSalePrices::CakeSalePrices(std::vector<std::int32_t> prices) : contributions(std::move(prices)) {
     if (contributions.size() != ContributionCount)
         throw Platform::ArgumentException("Cake needs fourteen half-coin sale contributions.", "contributionHalfUnits");
-    for (const auto price : contributions) Platform::RequireRange(price, 0, MaximumHalfCoins, "contributionHalfUnits");
+    for (const auto price : contributions)
+        Core::Domain::OrderElementSalePriceTable::RequirePrice(price, MaximumHalfCoins, "contributionHalfUnits");
 }
 
 const CakeSalePrices& CakeSalePrices::ProductionDefaults() {

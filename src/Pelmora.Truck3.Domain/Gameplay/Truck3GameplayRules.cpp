@@ -50,6 +50,7 @@ std::string TextOf(const Devices& devices, Text&& text) {
 
 Truck3GameplayRules::Truck3GameplayRules(CakeLoadout cakeLoadout)
     : QueuedKitchenRules({.TruckId = "truck3",
+          .DishName = "Bundt Cake",
           .ArrivalWaves = ConservedTripletArrivalSequence(
               ArrivalWave::OfMeanInterval(cakeLoadout.ArrivalInterval), RandomSizedWaves),
           .ArrivalInterval = cakeLoadout.ArrivalInterval,
