@@ -37,7 +37,8 @@ TEST(CommandLine, ExplainsWhyABalanceFileIsRefused) {
         EXPECT_EQ(refusal("baseArrivalMilliseconds\": ", "baseArrivalMilliseconds\": " + std::string(more)),
             "Invalid Burger research parameters or ownership. Specified argument was out of the range of valid values. "
             "(baseArrivalMilliseconds)");
-    EXPECT_EQ(refusal("\"seed\"", "\"Seed\""), "Invalid Burger research document. There is no field \"Seed\".");
+    EXPECT_EQ(
+        refusal("\"seed\"", "\"Seed\""), "Unknown or noncanonical Burger research field. There is no field \"Seed\".");
     EXPECT_EQ(refusal("\"catalogFingerprint\": \"", "\"catalogFingerprint\": \"0"),
         "Burger research source/schema does not match this catalog. The shop or the rules have changed since it was "
         "written: let \"figures\" write a new one.");

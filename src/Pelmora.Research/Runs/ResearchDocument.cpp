@@ -38,16 +38,21 @@ std::string Write(std::initializer_list<JsonMember> members) {
     return text + "\n}\n";
 }
 
-JsonValue Parse(std::string_view json, std::span<const std::string_view> names, const char* message) {
+JsonValue Parse(std::string_view json, const char* message) {
     JsonValue root;
     Guard(message, [&] {
         root = CanonicalJson::Parse(json);
         Platform::RequireData(root.IsObject(), "It is no object.");
+    });
+    return root;
+}
+
+void RequireNames(const JsonValue& root, std::span<const std::string_view> names, const char* message) {
+    Guard(message, [&] {
         for (const auto& [name, value] : root.Members())
             Platform::RequireData(std::ranges::find(names, name.View()) != names.end(),
                 "There is no field \"" + std::string(name) + "\".");
     });
-    return root;
 }
 
 std::vector<std::int32_t> ReadNumbers(const JsonValue& root, std::string_view name, const char* message) {
@@ -71,18 +76,15 @@ ResearchSubject ReadSubject(const JsonValue& root) {
     return {fields.Int32("level"), fields.Integer("seed"), std::move(items)};
 }
 
-bool Agrees(const JsonValue& root, std::string_view current, std::initializer_list<std::string_view> names) {
-    const auto expected = CanonicalJson::Parse(current);
-    return std::ranges::all_of(names, [&](std::string_view name) {
-        const auto *inFile = root.Find(name), *inCurrent = expected.Find(name);
-        return inFile && inCurrent && *inFile == *inCurrent;
-    });
-}
-
 void RequireCurrent(const JsonValue& root, std::string_view current, std::initializer_list<std::string_view> names,
     const char* message) {
+    const auto expected = CanonicalJson::Parse(current);
+    const auto agrees = [&](std::string_view name) {
+        const auto *inFile = root.Find(name), *inCurrent = expected.Find(name);
+        return inFile && inCurrent && *inFile == *inCurrent;
+    };
     Guard(message, [&] {
-        Platform::RequireData(Agrees(root, current, names),
+        Platform::RequireData(std::ranges::all_of(names, agrees),
             "The shop or the rules have changed since it was written: let \"figures\" write a new one.");
     });
 }

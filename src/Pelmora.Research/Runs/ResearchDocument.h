@@ -37,15 +37,15 @@ inline JsonValue List(const auto& items) {
 // Returns a JSON object with one member per line, in this order.
 std::string Write(std::initializer_list<JsonMember> members);
 
-// Throws an InvalidDataException with this message if the text is not a JSON object or has a member not in `names`.
-JsonValue Parse(std::string_view json, std::span<const std::string_view> names, const char* message);
+// Throws an InvalidDataException with this message if the text is not a JSON object.
+JsonValue Parse(std::string_view json, const char* message);
+// Throws an InvalidDataException with this message if the file has a member that is not in `names`.
+void RequireNames(const JsonValue& root, std::span<const std::string_view> names, const char* message);
 std::vector<std::int32_t> ReadNumbers(const JsonValue& root, std::string_view name, const char* message);
 ResearchSubject ReadSubject(const JsonValue& root);
-// Whether the members `names` are the same in the file `root` and in `current`, the text that this version of the game
-// would write into the file.
-bool Agrees(const JsonValue& root, std::string_view current, std::initializer_list<std::string_view> names);
 // Throws an InvalidDataException with the text `message` if one of the members `names` differs between the file `root`
-// and `current`: the file is then outdated. The exception's cause tells developers how to write a new file.
+// and `current`, a file of this version of the game: the file `root` is then outdated. The exception's cause tells
+// developers how to write a new file.
 void RequireCurrent(const JsonValue& root, std::string_view current, std::initializer_list<std::string_view> names,
     const char* message);
 // Calls `read`. If that fails, throws an InvalidDataException with this message. The original exception is its cause.

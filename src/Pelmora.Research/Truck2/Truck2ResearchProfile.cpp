@@ -70,13 +70,19 @@ Truck2ResearchProfile Truck2ResearchProfile::ImportJson(std::string_view json, b
         "basePatienceMilliseconds", "saleContributions", "purchasedItemIds"};
     constexpr const char* Foreign = "Burger research source/schema does not match this catalog.";
     constexpr const char* Wrong = "Invalid Burger research parameters or ownership.";
-    const auto root = ResearchDocument::Parse(json, Names, "Invalid Burger research document.");
+    const auto root = ResearchDocument::Parse(json, "Invalid Burger research document.");
+    ResearchDocument::RequireNames(root, Names, "Unknown or noncanonical Burger research field.");
     const auto schema = root.ReadText("schema").value_or("");
     Platform::RequireData(schema.starts_with(SchemaPrefix), Foreign);
     const auto generation = schema.substr(SchemaPrefix.size());
     Platform::RequireData(generation == "v1" || generation == "v2" || generation == "v3", Foreign);
     const auto arrivalMode = ReadArrivalMode(root, generation == "v1");
     const bool hasLegacyEconomy = generation != "v3";
+    // Any file of this economy that this version of the game would write: all of them name the same shop.
+    const Truck2ResearchProfile current({1, 1, {}},
+        hasLegacyEconomy ? BurgerRuntimeParameters::LegacyDevelopmentDefaults()
+                         : BurgerRuntimeParameters::CurrentGameplayDefaults());
+    ResearchDocument::RequireCurrent(root, current.ExportJson(), {"catalogFingerprint", "sourceCsvSha256"}, Foreign);
 
     std::optional<Truck2ResearchProfile> profile;
     ResearchDocument::Guard(Wrong, [&] {
@@ -89,10 +95,7 @@ Truck2ResearchProfile Truck2ResearchProfile::ImportJson(std::string_view json, b
                     ResearchDocument::ReadNumbers(root, "saleContributions", "Burger prices require whole numbers.")),
                 arrivalMode, hasLegacyEconomy));
     });
-    // The text that this version of the game would write for the same figures.
-    const auto current = profile->ExportJson();
-    ResearchDocument::RequireCurrent(root, current, {"catalogFingerprint", "sourceCsvSha256"}, Foreign);
-    Platform::RequireData(wasEdited || ResearchDocument::Agrees(root, current, {"fingerprint"}),
+    Platform::RequireData(wasEdited || root.ReadText("fingerprint") == profile->fingerprint,
         "Burger research fingerprint does not match its contents.");
     return *std::move(profile);
 }

@@ -52,15 +52,22 @@ Truck3ResearchProfile Truck3ResearchProfile::ImportJson(std::string_view json, b
         "baseOrderScoreUnits", "timeoutDebtUnits", "seed", "baseArrivalMilliseconds", "basePatienceMilliseconds",
         "saleContributionHalfUnits", "purchasedItemIds"};
     constexpr const char* WrongPrices = "Bundt Cake prices require fourteen integer half-coin units.";
-    const auto root = ResearchDocument::Parse(json, Names, "Invalid Bundt Cake research JSON.");
+    const auto root = ResearchDocument::Parse(json, "Invalid Bundt Cake research JSON.");
     Platform::RequireData(root.ReadText("schema") == Schema,
         "Bundt Cake research input requires schema v2. Older profiles cannot be silently replayed with confirmed cup "
         "and "
         "half-coin rules.");
-    Platform::RequireData(
-        root.Members().size() == std::size(Names), "Missing, unknown or noncanonical Bundt Cake research field.");
+    constexpr const char* WrongFields = "Missing, unknown or noncanonical Bundt Cake research field.";
+    ResearchDocument::RequireNames(root, Names, WrongFields);
+    Platform::RequireData(root.Members().size() == std::size(Names), WrongFields);
     auto prices = ResearchDocument::ReadNumbers(root, "saleContributionHalfUnits", WrongPrices);
     Platform::RequireData(prices.size() == CakeSalePrices::ContributionCount, WrongPrices);
+    // Any file that this version of the game would write: all of them name the same shop and rules.
+    const Truck3ResearchProfile current({1, 1, {}}, CakeRuntimeParameters::DevelopmentDefaults());
+    ResearchDocument::RequireCurrent(root, current.ExportJson(),
+        {"catalogFingerprint", "sourceCsvSha256", "arrivalPolicy", "drinkAddonPolicy", "cupUpgradePolicy",
+            "salePriceUnit", "roundingPolicy"},
+        "Bundt Cake research source or policy does not match.");
 
     std::optional<Truck3ResearchProfile> profile;
     ResearchDocument::Guard("Invalid Bundt Cake research values or ownership.", [&] {
@@ -70,12 +77,7 @@ Truck3ResearchProfile Truck3ResearchProfile::ImportJson(std::string_view json, b
                 fields.Int32("baseOrderScoreUnits"), fields.Int32("timeoutDebtUnits"),
                 CakeSalePrices(std::move(prices))));
     });
-    const auto current = profile->ExportJson();
-    ResearchDocument::RequireCurrent(root, current,
-        {"catalogFingerprint", "sourceCsvSha256", "arrivalPolicy", "drinkAddonPolicy", "cupUpgradePolicy",
-            "salePriceUnit", "roundingPolicy"},
-        "Bundt Cake research source or policy does not match.");
-    Platform::RequireData(wasEdited || ResearchDocument::Agrees(root, current, {"fingerprint"}),
+    Platform::RequireData(wasEdited || root.ReadText("fingerprint") == profile->fingerprint,
         "Bundt Cake research fingerprint does not match its contents.");
     return *std::move(profile);
 }

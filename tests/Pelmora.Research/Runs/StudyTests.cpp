@@ -49,7 +49,7 @@ TEST(Studies, EditedBalanceFilesAreRefused) {
     const auto burger = burgers.WriteFigures(Choose(burgers)), cake = cakes.WriteFigures(Choose(cakes));
     EXPECT_EQ(Refusal(burgers, burger, "\"seed\": 5", "\"seed\": 6"),
         "Burger research fingerprint does not match its contents.");
-    EXPECT_EQ(Refusal(burgers, burger, "\"seed\"", "\"Seed\""), "Invalid Burger research document.");
+    EXPECT_EQ(Refusal(burgers, burger, "\"seed\"", "\"Seed\""), "Unknown or noncanonical Burger research field.");
     EXPECT_EQ(Refusal(burgers, burger, "\"e2-0\"", "\"e2-1\""), "Invalid Burger research parameters or ownership.");
     EXPECT_EQ(Refusal(burgers, burger, "profile.v3", "profile.v1"),
         "Burger research source/schema does not match this catalog.");
@@ -60,6 +60,26 @@ TEST(Studies, EditedBalanceFilesAreRefused) {
     EXPECT_EQ(
         Refusal(cakes, cake, "\"level\": 20", "\"level\": 10"), "Invalid Bundt Cake research values or ownership.")
         << "not for sale yet";
+    EXPECT_EQ(
+        Refusal(cakes, cake, "\"seed\"", "\"Seed\""), "Missing, unknown or noncanonical Bundt Cake research field.");
+}
+
+TEST(Studies, BalanceFilesForAnEarlierShopAreRefusedAsOutdated) {
+    const auto refusal = [](const char* truckId, std::string_view from, std::string_view to) {
+        const auto& truck = Trucks::Require(truckId);
+        auto document = truck.WriteFigures(Choose(truck));
+        document.replace(document.find(truck.Shop().Fingerprint()), 1, "?");
+        return Refusal(truck, document, from, to);
+    };
+    EXPECT_EQ(refusal("truck2", "\"e2-0\"", "\"no longer sold\""),
+        "Burger research source/schema does not match this catalog.");
+    EXPECT_EQ(refusal("truck3", "[6,6,0,2", "[6,6,0,999"), "Bundt Cake research source or policy does not match.");
+
+    const auto& cakes = Trucks::Require("truck3");
+    auto cake = cakes.WriteFigures(Choose(cakes));
+    cake.replace(cake.find("profile.v2"), 10, "profile.v1");
+    EXPECT_TRUE(Refusal(cakes, cake, "cupUpgradePolicy", "cups").starts_with("Bundt Cake research input requires"))
+        << "old files may have other fields";
 }
 
 TEST(Studies, ARunWithAnUnknownBalanceIsRefused) {
