@@ -21,14 +21,6 @@ constexpr std::string_view Node = "truckProfile";
 constexpr std::string_view Schema = "schemaVersion", Revision = "revision", Current = "currentTruckId",
                            Entries = "selectionEntries", Sequence = "sequence", TruckId = "truckId";
 
-void RequireKnown(const Domain::TruckRegistry& registry, std::string_view truckId, const char* message) {
-    try {
-        registry.Require(truckId);
-    } catch (const Platform::KeyNotFoundException&) {
-        throw InvalidDataException(message, std::current_exception());
-    }
-}
-
 }  // namespace
 
 TruckPlayerProfilePersistenceService::TruckPlayerProfilePersistenceService(std::shared_ptr<ISaveRepository> repository,
@@ -62,7 +54,7 @@ TruckPlayerProfileSnapshot TruckPlayerProfilePersistenceService::Read(
         if (!CanonicalJson::HasOnlyProperties(*node, {Schema, Revision, Current, Entries}) ||
             node->ReadInteger(Schema) != Version || !revision || *revision < 0 || !current || !entries)
             throw InvalidDataException("Truck profile must be an exact versioned object.");
-        RequireKnown(*registry, *current, "Truck profile selects an unknown truck.");
+        registry->RequireStored(*current, "Truck profile selects an unknown truck.");
 
         std::vector<std::pair<std::int64_t, std::string_view>> selections;
         for (const auto& [operationId, entry] : entries->Members()) {
@@ -72,7 +64,7 @@ TruckPlayerProfileSnapshot TruckPlayerProfilePersistenceService::Read(
             const auto truckId = entry.ReadText(TruckId);
             if (!CanonicalJson::HasOnlyProperties(entry, {Sequence, TruckId}) || !sequence || !truckId)
                 throw InvalidDataException("Truck selection entry is missing fields: " + std::string(operationId));
-            RequireKnown(*registry, *truckId, "Truck selection references an unknown truck.");
+            registry->RequireStored(*truckId, "Truck selection references an unknown truck.");
             selections.emplace_back(*sequence, *truckId);
         }
         std::ranges::sort(selections);

@@ -32,6 +32,14 @@ const TruckRegistration& TruckRegistry::Require(std::string_view truckId) const 
     throw KeyNotFoundException("Unknown truck ID: " + std::string(truckId));
 }
 
+const TruckRegistration& TruckRegistry::RequireStored(std::string_view truckId, std::string_view message) const {
+    try {
+        return Require(truckId);
+    } catch (const KeyNotFoundException&) {
+        throw InvalidDataException(std::string(message), std::current_exception());
+    }
+}
+
 bool TruckRegistry::CanEnter(std::string_view truckId, bool owned, TruckContentModule module) const {
     const auto* truck = TryGet(truckId);
     if (!owned || !truck) return false;

@@ -20,6 +20,9 @@ public:
     // The truck's registration; null if the id is unknown.
     const TruckRegistration* TryGet(std::string_view truckId) const;
     const TruckRegistration& Require(std::string_view truckId) const;
+    // Returns the truck whose id is in a save. If there is none, throws an InvalidDataException with this message. Its
+    // cause names the truck.
+    const TruckRegistration& RequireStored(std::string_view truckId, std::string_view message) const;
     bool CanEnter(std::string_view truckId, bool owned, TruckContentModule module) const;
     std::vector<std::string> InitiallyOwnedTruckIds() const;
 

@@ -55,7 +55,7 @@ void LedgerRules::CheckCredit(
     RequireData(Core::Application::Identifiers::IsOperationId(entry.Reason),
         "Economy ledger contains an invalid credit reason.");
     if (!entry.TruckId.empty()) {
-        RequireData(configuration.Trucks().TryGet(entry.TruckId), "Credit references an unknown truck.");
+        configuration.Trucks().RequireStored(entry.TruckId, "Credit references an unknown truck.");
         RequireData(before.Ownership().OwnsTruck(entry.TruckId) &&
                 (LedgerReasons::IsSettlement(entry.Reason) || entry.Reason == LedgerReasons::RewardedMatch ||
                     entry.Reason == LedgerReasons::VerifiedAdReward),

@@ -265,7 +265,7 @@ void LedgerChecks::ValidateTravelState(
         RequireData(
             receipt.ObservedLedgerRevision <= economy.Revision(), "Travel observed a future economic revision.");
         if (!receipt.TruckId.empty()) {
-            RequireData(configuration.Trucks().TryGet(receipt.TruckId), "Travel references an unknown truck.");
+            configuration.Trucks().RequireStored(receipt.TruckId, "Travel references an unknown truck.");
             RequireData(economy.OwnershipAt(receipt.ObservedLedgerRevision).OwnsTruck(receipt.TruckId),
                 "Travel source references an unowned truck.");
         }

@@ -67,9 +67,9 @@ Platform::Task<LedgerCommitResult> EconomyLedger::UnlockTruckAsync(
 
 void LedgerRules::CheckTruckUnlock(
     const LedgerEntry& entry, const LedgerHistory& before, const LedgerConfiguration& configuration) {
-    const auto* truck = configuration.Trucks().TryGet(entry.TruckId);
-    RequireData(truck, "Truck unlock references an unknown truck.");
-    RequireData(CanBeUnlocked(*truck) && AcceptsPrice(*truck, entry) && entry.ItemId.empty() &&
+    const auto& truck =
+        configuration.Trucks().RequireStored(entry.TruckId, "Truck unlock references an unknown truck.");
+    RequireData(CanBeUnlocked(truck) && AcceptsPrice(truck, entry) && entry.ItemId.empty() &&
             entry.CatalogFingerprint.empty() && entry.TruckLevel == 0 && entry.Reason == LedgerReasons::TruckUnlock,
         "Truck unlock provenance is invalid.");
     RequireData(entry.Outcome == Evaluate(entry, before), "Truck unlock outcome does not match replayed history.");

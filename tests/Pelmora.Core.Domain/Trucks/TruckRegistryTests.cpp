@@ -50,4 +50,14 @@ TEST(TruckRegistry, PlayersEnterOnlyOwnedAndReleasedTrucks) {
     EXPECT_THROW(TruckRegistry{trucks}, Platform::ArgumentException) << "let in by nobody";
 }
 
+TEST(TruckRegistry, TheErrorForADamagedSaveNamesTheUnknownTruck) {
+    try {
+        TwoTrucks().RequireStored("truck9", "The save is damaged.");
+        ADD_FAILURE();
+    } catch (const Platform::InvalidDataException& failure) {
+        EXPECT_EQ(Platform::MessageOf(failure), "The save is damaged.");
+        EXPECT_EQ(Platform::Describe(failure.Cause()), "KeyNotFoundException: Unknown truck ID: truck9");
+    }
+}
+
 }  // namespace Pelmora::Core::Domain

@@ -31,6 +31,7 @@ TEST_F(LedgerFixture, RefusesASaveWithEditedPurchasesOrRuns) {
             [](auto& d) { d.SetInt64({"economy"}, "revision", 3); }},
         {"Economy ledger sequences must be contiguous and unique.",
             [](auto& d) { Entry(d, "buy.2").Set("sequence", 2); }},
+        {"Credit references an unknown truck.", [](auto& d) { Entry(d, "run.1").Set("truckId", "truck9"); }},
         {"Credit deltas do not match their currency and amount.",
             [](auto& d) { Entry(d, "gift.0").Set("coinDelta", 900); }},
         {"Shop purchase price or currency does not match the pinned catalog.",
