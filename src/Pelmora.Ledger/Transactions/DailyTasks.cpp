@@ -29,6 +29,13 @@ DailyRewardLedgerSnapshot Snapshot(const LedgerTransaction& save, DailyRewardTra
     return {stored.State, stored.Revision, save.Wallet(), dayStatus};
 }
 
+bool HasCheckIn(const DailyRewardState& state, const DailyRewardDay& day) {
+    const auto event = state.Events().Find(DailyCheckIn(day).Id);
+    if (event && (event->Kind != DailyRewardEventKind::CheckIn || event->Day.Key != day.Key))
+        throw InvalidDataException("Daily check-in recovery identity conflicts with its original event.");
+    return event != nullptr;
+}
+
 // Starts a new day if necessary, then applies and saves the change. Does nothing if `day` belongs to another time zone
 // than the player's earlier days.
 template <class Change>
@@ -113,7 +120,7 @@ Task<DailyPageRecoveryResult> EconomyLedger::ResolveDailyPageOperationAsync(Dail
         // check-in. So an older save has replaced the player's save since the claim, and the claim's result is unknown.
         if (!stored) return {claimTask ? Unresolved : NotApplied, {}};
         const bool wasSaved = claimTask ? save.Find(DailyRewards::ClaimOperationId(originalDay, *claimTask)) != nullptr
-                                        : stored->Events().Contains(DailyCheckIn(originalDay).Id);
+                                        : HasCheckIn(*stored, originalDay);
         return {wasSaved ? Applied : NotApplied, Snapshot(save, DailyRewardTransitionStatus::Unchanged)};
     };
     co_return co_await context->Run(resolve, std::move(token));

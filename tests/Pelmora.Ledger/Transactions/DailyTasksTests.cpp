@@ -3,6 +3,7 @@
 namespace Pelmora::Ledger {
 
 using namespace Core::Application;
+using Core::Domain::DailyRewardEvent;
 using Core::Domain::DailyRewardTaskId;
 using Core::Domain::DailyRewardTransitionStatus;
 
@@ -72,6 +73,12 @@ TEST_F(LedgerFixture, TellsWhetherADailyCheckInOrRewardWasSaved) {
     EXPECT_EQ(outcome({}, 1), Applied);
     EXPECT_EQ(outcome(DailyRewardTaskId::WinFiveRounds, 1), NotApplied);
     EXPECT_EQ(outcome(DailyRewardTaskId::CheckIn, 2), Unresolved) << "it is an older save";
+
+    const auto tomorrow = Day("2026-03-02");
+    const auto run = DailyRewardEvent::RoundCompleted(*tomorrow.Day, DailyCheckIn(*tomorrow.Day).Id, "truck0", true, 1);
+    Await(Ledger.RecordDailyRewardEventAsync(tomorrow, run));
+    EXPECT_EQ(Failure([&] { return Ledger.ResolveDailyPageOperationAsync(*tomorrow.Day, {}, 1); }),
+        "Daily check-in recovery identity conflicts with its original event.");
 }
 
 }  // namespace Pelmora::Ledger
