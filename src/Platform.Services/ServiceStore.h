@@ -16,12 +16,12 @@
 namespace Platform {
 
 // Thrown if a service fails. Codes up to Unavailable are temporary: the caller may try again.
-class ServiceException final : public Exception {
+class ServiceException final : public IOException {
 public:
     enum Reason { Transport = 1, TimedOut = 2, Unavailable = 3, Refused = 100 };
 
     explicit ServiceException(int code)
-        : Exception("The service failed with code " + std::to_string(code) + "."), code(code) {}
+        : IOException("The service failed with code " + std::to_string(code) + "."), code(code) {}
     std::string_view Name() const noexcept override { return "ServiceException"; }
     int Code() const { return code; }
 

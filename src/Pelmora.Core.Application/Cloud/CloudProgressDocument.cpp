@@ -94,7 +94,7 @@ CloudDocument CloudProgressDocument::Read(const JsonValue& verified, const std::
                     verified, {"schemaVersion", "ownerKey", "playerIdentity", "payload", Checksum}) &&
             verified.ReadInteger("schemaVersion") == SchemaVersion && verified.ReadText("ownerKey") == ownerKey &&
             identity && payload,
-        "Unknown cloud progress document.");
+        "Invalid or unsupported cloud progress document.");
     auto document = Make(ownerKey, std::string(*identity), SaveGamePayloadDocument(*payload));
     Validate(document->payload);
     return document;

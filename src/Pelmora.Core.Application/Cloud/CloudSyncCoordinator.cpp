@@ -41,6 +41,19 @@ std::optional<CloudSyncStatus> FindLoss(CloudReadStatus read, const CloudLocalSn
     return RemoteUnreadable;
 }
 
+// Returns the code of a synchronization that was stopped by this exception.
+std::string CodeOf(const std::exception_ptr& failure) {
+    try {
+        std::rethrow_exception(failure);
+    } catch (const Platform::InvalidDataException&) {
+        return "invalid-save-or-cloud-document";
+    } catch (const Platform::IOException&) {
+        return "storage-or-network-unavailable";
+    } catch (...) {
+        return "sync-unavailable";
+    }
+}
+
 }  // namespace
 
 CloudSyncCoordinator::CloudSyncCoordinator(PlatformAccount account, std::shared_ptr<const CloudSyncLocalStore> local,
@@ -96,7 +109,7 @@ Task<CloudSyncResult> CloudSyncCoordinator::RunAsync(std::optional<Choice> choic
         co_return Set(Pending, "sync-cancelled-or-timeout");
     } catch (...) {
         Platform::LogFailureOnce("cloud save", std::current_exception());
-        co_return Set(Pending, "sync-unavailable");
+        co_return Set(Pending, CodeOf(std::current_exception()));
     }
 }
 
@@ -105,7 +118,8 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
     const bool isOutdatedChoice = choice && (!question || question->Id != choice->ConflictId);
     if (isOutdatedChoice) co_return CloudSyncResult{current.Status, "stale-conflict-choice", question, current.Owner};
     const auto read = co_await Platform::WithCancellation(remote->ReadAsync(account, token), token);
-    if (const auto obstacle = FindObstacle(read.Status)) co_return Set(*obstacle, "", current.Owner);
+    if (const auto obstacle = FindObstacle(read.Status))
+        co_return Set(*obstacle, *obstacle == Pending ? "cloud-read-Unavailable" : "", current.Owner);
     auto captured = co_await local->CaptureAsync(token);
     const bool isForeign = captured.Document->OwnerKey() != ownerKey;
     // The progress of a deleted account has no owner, so this account may take it over.
@@ -116,7 +130,8 @@ Task<CloudSyncResult> CloudSyncCoordinator::PassAsync(std::optional<Choice> choi
         Hooks(token).OnTakingOver();
         captured = co_await local->CaptureAsync(token, takesOver);
     }
-    if (const auto loss = FindLoss(read.Status, captured)) co_return Set(*loss);
+    if (const auto loss = FindLoss(read.Status, captured))
+        co_return Set(*loss, *loss == RemoteMissing ? "remote-deletion-needs-resolution" : "");
     if (read.Status == CloudReadStatus::NotFound) co_return co_await UploadAsync(std::move(captured), read, token);
     const bool isDamaged = read.Status == CloudReadStatus::Corrupt;
     const auto stored = isDamaged ? CloudProgressDocument::Begin(ownerKey) : read.Document;

@@ -300,6 +300,7 @@ TEST_F(PlayerCloudTests, ThePlayerCanReplaceALostOrUnreadableCloudSave) {
     Tablet.Sync();
     Await(Tablet.Online->Cloud.DeleteAllAsync());
     EXPECT_EQ(Tablet.Sync(), RemoteMissing);
+    EXPECT_EQ(Tablet.Player->Cloud->Status().Code, "remote-deletion-needs-resolution");
     Tablet.Player->Cloud->UploadAgain();
     EXPECT_EQ(Tablet.Finish(), Synchronized);
 
@@ -456,6 +457,7 @@ TEST_F(PlayerCloudTests, ThePlayerStaysSignedInWhileTheServicesAreAway) {
     const Platform::TemporaryPath away;
     std::filesystem::rename(services.Folder, away);
     EXPECT_EQ(Tablet.Sync(), Pending);
+    EXPECT_EQ(Tablet.Player->Cloud->Status().Code, "cloud-read-Unavailable");
     EXPECT_FALSE(std::filesystem::exists(services.Folder)) << "new ones would know nobody";
     std::filesystem::rename(away, services.Folder);
     EXPECT_EQ(Tablet.Sync(), Synchronized);
