@@ -26,6 +26,19 @@ bool IsTemporary(const ServiceException& failure) {
     return failure.Code() <= ServiceException::Unavailable;
 }
 
+// Logs the failure without its message, which may contain private data.
+void LogFailedSignIn(const std::exception_ptr& failure) {
+    std::string code;
+    try {
+        std::rethrow_exception(failure);
+    } catch (const ServiceException& answer) {
+        code = " (code " + std::to_string(answer.Code()) + ")";
+    } catch (...) {  // only the services' failures have a code
+    }
+    Platform::Log(
+        Platform::LogLevel::Warning, "sign-in", "Platform sign-in failed: " + Platform::FailureName(failure) + code);
+}
+
 }  // namespace
 
 std::string CloudAuthenticationBridge::BindingId(
@@ -53,19 +66,19 @@ Task<std::optional<ServicePlayer>> CloudAuthenticationBridge::FetchAsync(Cancell
     }
 }
 
-Task<PlatformSignInResult> CloudAuthenticationBridge::ResultOf(Task<PlatformSignInResult> attempt) {
+Task<PlatformSignInResult> CloudAuthenticationBridge::ResultOf(Task<PlatformSignInResult> attempt, FailureLog log) {
     try {
         co_return co_await attempt;
     } catch (const Platform::OperationCanceledException&) {
         co_return PlatformSignInResult::Cancelled();
     } catch (...) {
-        Platform::LogFailureOnce("sign-in", std::current_exception());  // once, because the game keeps trying
+        log(std::current_exception());
         co_return PlatformSignInResult::Failed("account.signInFailed");
     }
 }
 
 Task<PlatformSignInResult> CloudAuthenticationBridge::SignInAsync(CancellationToken token) {
-    return ResultOf(ChooseAsync(std::move(token)));
+    return ResultOf(ChooseAsync(std::move(token)), LogFailedSignIn);
 }
 
 Task<PlatformSignInResult> CloudAuthenticationBridge::ChooseAsync(CancellationToken token) {
@@ -84,7 +97,9 @@ Task<PlatformSignInResult> CloudAuthenticationBridge::ChooseAsync(CancellationTo
 }
 
 Task<PlatformSignInResult> CloudAuthenticationBridge::RestoreAsync(CancellationToken token) {
-    return ResultOf(RecallAsync(std::move(token)));
+    // The game keeps trying, so it logs each failure only once.
+    return ResultOf(RecallAsync(std::move(token)),
+        [](const std::exception_ptr& failure) { Platform::LogFailureOnce("sign-in", failure); });
 }
 
 Task<PlatformSignInResult> CloudAuthenticationBridge::RecallAsync(CancellationToken token) {

@@ -44,8 +44,9 @@ private:
     Platform::Task<std::optional<Platform::ServicePlayer>> FetchAsync(Token token);
     Platform::Task<Result> ChooseAsync(Token token);
     Platform::Task<Result> RecallAsync(Token token);
-    // Waits for the attempt. If it throws, returns a failed or cancelled result instead.
-    static Platform::Task<Result> ResultOf(Platform::Task<Result> attempt);
+    using FailureLog = void (*)(const std::exception_ptr&);
+    // Waits for the attempt. If it throws, logs the failure and returns a failed result, or a cancelled one.
+    static Platform::Task<Result> ResultOf(Platform::Task<Result> attempt, FailureLog log);
     using Method = Platform::Task<> (Platform::PlayerAccounts::*)();
     Platform::Task<> LeaveAsync(Account account, Method method, Token token);
 

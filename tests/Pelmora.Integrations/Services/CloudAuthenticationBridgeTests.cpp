@@ -80,6 +80,7 @@ TEST_F(CloudAuthenticationTests, AFailedSignInKeepsThePlayerWithoutAccount) {
     EXPECT_EQ(phone.SignInAs("fox").ErrorCode, "account.signInFailed");
     EXPECT_TRUE(phone.Services->Accounts->Current()->Subject.empty()) << "the guest is not forgotten yet, and stays";
     EXPECT_EQ(phone.Questions, 1) << "nobody is asked in vain";
+    EXPECT_EQ(log, std::vector<std::string>{"Platform sign-in failed: InvalidOperationException"});
 
     const Platform::CancellationSource gone;
     gone.Cancel();
@@ -98,7 +99,7 @@ TEST_F(CloudAuthenticationTests, TriesAgainAfterATemporaryFailure) {
 
     Await(phone.Services->Store->MakeTrouble("accounts.fail", "100"));
     EXPECT_EQ(phone.SignInAs("fox").ErrorCode, "account.signInFailed");
-    EXPECT_EQ(log, std::vector<std::string>{"ServiceException: The service failed with code 100."});
+    EXPECT_EQ(log, std::vector<std::string>{"Platform sign-in failed: ServiceException (code 100)"});
 }
 
 TEST_F(CloudAuthenticationTests, SignsOutOnlyTheAccountThatSignedInLast) {
