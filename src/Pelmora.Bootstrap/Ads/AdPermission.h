@@ -11,9 +11,9 @@ enum class AdFormat { PauseBanner, Rewarded, Interstitial };
 constexpr auto EnumMembers(AdFormat) {
     using enum AdFormat;
     return std::array{
-        Platform::EnumMember{PauseBanner, "pause banner"},
-        Platform::EnumMember{Rewarded, "rewarded ad"},
-        Platform::EnumMember{Interstitial, "interstitial"},
+        Platform::EnumMember{PauseBanner, "Pause banner"},
+        Platform::EnumMember{Rewarded, "Rewarded ad"},
+        Platform::EnumMember{Interstitial, "Interstitial"},
     };
 }
 

@@ -39,8 +39,9 @@ struct FullscreenAds::Showing {
     // Whether the game has begun to show the ad, and the ad has not failed.
     bool HasStarted() const { return Session.State() != Ready && Session.State() != Failed; }
     void LogFailure(AdFormat format) const {
-        Platform::Log(
-            Platform::LogLevel::Warning, Platform::EnumName(format), WasLoaded ? "could not be shown" : "did not load");
+        const std::string problem =
+            WasLoaded ? " could not be shown." : " did not start before loading ended or the request was cancelled.";
+        Platform::Log(Platform::LogLevel::Warning, "ad", Platform::EnumName(format) + problem);
     }
 };
 

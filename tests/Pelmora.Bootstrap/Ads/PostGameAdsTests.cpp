@@ -180,9 +180,7 @@ TEST_F(PostGameAdsTests, AnAdInterruptedByARestartComesAfterTheNextRun) {
 
 TEST_F(PostGameAdsTests, TheLogNamesTheFailedAd) {
     std::vector<std::string> log;
-    Platform::SetLogSink([&](auto, std::string_view source, std::string_view message) {
-        log.push_back(std::string(source) + " " + std::string(message));
-    });
+    Platform::SetLogSink([&](auto, auto, std::string_view message) { log.emplace_back(message); });
     const auto ad = BeforeSettlement(Settle(10));
     ASSERT_TRUE(WaitForAd(ad));
     Say({Failed});
@@ -191,7 +189,9 @@ TEST_F(PostGameAdsTests, TheLogNamesTheFailedAd) {
     ASSERT_TRUE(WaitForAd(reward));
     Say({Loaded, Failed});
     EXPECT_FALSE(Await(reward));
-    EXPECT_EQ(log, (std::vector<std::string>{"interstitial did not load", "rewarded ad could not be shown"}));
+    EXPECT_EQ(log,
+        (std::vector<std::string>{"Interstitial did not start before loading ended or the request was cancelled.",
+            "Rewarded ad could not be shown."}));
     Platform::SetLogSink([](auto...) {});
 }
 
