@@ -2,6 +2,7 @@
 
 #include "Pelmora.Core.Domain/Random/DeterministicRandomStreamFactory.h"
 #include "Pelmora.Presentation/Pages/CelebrationOverlayView.h"
+#include "Platform.Base/Text.h"
 
 namespace Pelmora::Bootstrap {
 
@@ -18,8 +19,12 @@ CelebrationArea::CelebrationArea(std::shared_ptr<PagesContext> pages)
       timeline(this->pages->Clock,
           Core::Domain::DeterministicRandomStreamFactory::Shared().Create(42, "presentation.celebration.v1")) {}
 
-void CelebrationArea::Celebrate(const std::string& operationId, std::string textKey, std::function<bool()> mayStart) {
-    if (known.insert(operationId).second) waiting.push_back({operationId, std::move(textKey), std::move(mayStart)});
+void CelebrationArea::Celebrate(
+    const std::string& committedOperationId, std::string textKey, std::function<bool()> mayStart) {
+    if (Platform::IsBlank(committedOperationId))
+        throw Platform::ArgumentException("A newly committed source ID is required.", "committedOperationId");
+    if (known.insert(committedOperationId).second)
+        waiting.push_back({committedOperationId, std::move(textKey), std::move(mayStart)});
 }
 
 void CelebrationArea::Tick() {
@@ -27,7 +32,8 @@ void CelebrationArea::Tick() {
     if (timeline.IsActive() || pages->Toast.IsVisible() || !pages->Gates().CanCelebrate()) return;
     const Party party = std::move(waiting.front());
     waiting.pop_front();
-    timeline.TryStart(party.OperationId);
+    if (!timeline.TryStart(party.OperationId))
+        throw Platform::InvalidOperationException("The idle celebration rejected its next committed source.");
     pages->ShowToast(party.TextKey, static_cast<int>(timeline.TotalDurationMilliseconds()) + AfterConfettiMilliseconds);
     pages->Play(Presentation::PelmoraSfxCue::Celebrate);
 }

@@ -14,9 +14,10 @@ public:
     explicit CelebrationArea(std::shared_ptr<PagesContext> pages);
 
     // Celebrates a purchase, but not before `mayStart` returns true, for example when the popup of the purchase is
-    // closed. A second call with the same `operationId` does nothing.
+    // closed. A second call with the same `committedOperationId` does nothing.
     void Celebrate(
-        const std::string& operationId, std::string textKey, std::function<bool()> mayStart = [] { return true; });
+        const std::string& committedOperationId, std::string textKey,
+        std::function<bool()> mayStart = [] { return true; });
     // Whether a celebration is running or waiting.
     bool IsCelebrating() { return timeline.IsActive() || !waiting.empty(); }
 

@@ -114,6 +114,8 @@ Task<> SettingsArea::SaveSwitchesAsync() {
 }
 
 Task<> SettingsArea::SaveLocaleAsync(std::string locale) {
+    if (!pages->Localization.CanSelect(locale))
+        throw Platform::ArgumentException("This locale is not selectable in this build.", "locale");
     const auto result =
         co_await pages->Player->SettingsPersistence->SetLocaleAsync(pages->Settings.Revision, std::move(locale));
     // The player has chosen a new language, so the message that the old language has no texts must disappear.
