@@ -2,6 +2,7 @@
 
 #include "Pelmora.Core.Domain/Travel/TravelCatalog.h"
 #include "Platform.Base/Errors.h"
+#include "Platform.Base/Text.h"
 
 namespace Pelmora::Presentation::TravelPageArtwork {
 
@@ -65,6 +66,8 @@ const ArtworkSizes& Sizes() {
 }
 
 std::string Common(std::string_view name) {
+    if (Platform::IsBlank(name) || name.find('/') != std::string_view::npos)
+        throw Platform::ArgumentException("A registered common Travel artwork name is required.", "name");
     return Sizes().Require(Root + std::string(name));
 }
 

@@ -24,6 +24,7 @@ TEST(TravelPageArtworkTests, BuildsPathsFromLocationAndNumber) {
     EXPECT_EQ(CalendarIcon(1, false, 0, true), "GlobalPages/Travel/location1/icon-l0");
     EXPECT_EQ(Common("calendar"), "GlobalPages/Travel/calendar");
     EXPECT_THROW(Common("sea"), Platform::InvalidOperationException);
+    EXPECT_THROW(Common("location0/bg-l0"), Platform::ArgumentException);
     EXPECT_THROW(LocationPreview(99), Platform::KeyNotFoundException);
     EXPECT_THROW(DefaultCustomer(5), Platform::ArgumentOutOfRangeException);
 }
