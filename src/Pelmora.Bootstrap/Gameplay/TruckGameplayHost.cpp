@@ -18,7 +18,8 @@ Task<bool> TruckGameplayHost::OpenAsync(PlayerState state) {
         co_return false;
     }
     const auto& truck = Fleet::Require(truckId);
-    if (!truck.CreateScreen) throw Platform::InvalidOperationException("The selected truck has no screen yet.");
+    if (!truck.CreateScreen)
+        throw Platform::InvalidOperationException("No gameplay plugin is registered for the selected truck.");
 
     auto& context = pages->Context();
     Presentation::TruckScreenHooks hooks{

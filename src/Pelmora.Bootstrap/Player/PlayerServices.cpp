@@ -24,9 +24,10 @@ using Platform::Task;
 
 namespace {
 
-GemToCoinExchangePolicy LoadExchangePolicy(const std::string& name) {
+// `kind` is "confirmed" for the newest policy and "historical" for older ones.
+GemToCoinExchangePolicy LoadExchangePolicy(const std::string& kind, const std::string& name) {
     const auto text = Platform::Resources::LoadText("GlobalPages/Commerce/" + name);
-    if (!text) throw InvalidDataException("The gem-to-coin exchange policy " + name + " is missing.");
+    if (!text) throw InvalidDataException("The " + kind + " gem-to-coin exchange policy resource is missing.");
     return GemToCoinExchangePolicy::Parse(*text);
 }
 
@@ -115,8 +116,8 @@ Ledger::LedgerOptions PlayerServices::LedgerOptionsOfTheGame() {
         .Trucks = std::move(trucks),
         .ExchangePolicies =
             {
-                LoadExchangePolicy("gem-to-coin-exchange.20261004.v1"),
-                LoadExchangePolicy("gem-to-coin-exchange.v1"),
+                LoadExchangePolicy("historical", "gem-to-coin-exchange.20261004.v1"),
+                LoadExchangePolicy("confirmed", "gem-to-coin-exchange.v1"),
             },
         .RecordApprovedInterstitialRounds = true,
     };
@@ -143,7 +144,8 @@ Task<PlayerState> PlayerServices::LoadAsync() const {
         const auto& trucks = TruckRegistry->Trucks();
         const auto ownedTruck =
             std::ranges::find_if(trucks, [&](const auto& truck) { return state.Wallet.OwnsTruck(truck.TruckId); });
-        if (ownedTruck == trucks.end()) throw InvalidDataException("The player owns no truck of this game.");
+        if (ownedTruck == trucks.end())
+            throw InvalidDataException("No owned truck with configured Home artwork is available at the player entry.");
         co_await Profile->SelectAsync(
             "truck.entry-fallback." + std::to_string(state.Profile.ProfileRevision) + "." + ownedTruck->TruckId,
             state.Profile.ProfileRevision, ownedTruck->TruckId, state.Wallet.OwnedTruckIds);
