@@ -8,7 +8,9 @@ using Platform::World;
 
 Core::Application::OperationWaitState::Lease OperationLoadingPresenter::Begin() {
     constexpr bool HasSystemDialog = true;
-    return World::Current().FindOrKeep<OperationLoadingPresenter>("Operation loading").state.Begin(!HasSystemDialog);
+    return World::Current()
+        .FindOrKeep<OperationLoadingPresenter>("Pelmora.OperationLoading")
+        .state.Begin(!HasSystemDialog);
 }
 
 void OperationLoadingPresenter::OnGui() {

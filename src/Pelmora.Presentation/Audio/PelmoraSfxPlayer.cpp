@@ -12,7 +12,7 @@ using Platform::Audio::IsPaused;
 using Platform::Resources::LoadAudio;
 
 PelmoraSfxPlayer& PelmoraSfxPlayer::GetOrCreate() {
-    return World::Current().FindOrKeep<PelmoraSfxPlayer>("Sound");
+    return World::Current().FindOrKeep<PelmoraSfxPlayer>("[Pelmora] Sound Effects");
 }
 
 void PelmoraSfxPlayer::OnCreate() {
