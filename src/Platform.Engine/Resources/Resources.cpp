@@ -1,5 +1,6 @@
 #include "Platform.Engine/Resources/Resources.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <cstring>
 #include <fstream>
@@ -76,6 +77,16 @@ std::shared_ptr<Texture> LoadTexture(std::string_view path) {
 std::shared_ptr<Font> LoadFont(std::string_view path) {
     static Cache<Font> cache("font");
     return cache.Get(path, [&] { return OpenFont(path); });
+}
+
+std::vector<std::string> FontPaths() {
+    std::vector<std::string> paths;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(Root() / "Shared/Fonts")) {
+        auto path = file.path().lexically_relative(Root());
+        if (path.extension() == ".ttf" || path.extension() == ".otf") paths.push_back(path.replace_extension());
+    }
+    std::ranges::sort(paths);
+    return paths;
 }
 
 std::shared_ptr<AudioClip> LoadAudio(std::string_view path) {

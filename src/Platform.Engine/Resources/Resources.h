@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "Platform.Engine/Audio/Audio.h"
 #include "Platform.Engine/Graphics/Texture.h"
@@ -16,6 +17,8 @@ namespace Platform::Resources {
 
 std::shared_ptr<Texture> LoadTexture(std::string_view path);
 std::shared_ptr<Font> LoadFont(std::string_view path);
+// The paths of all fonts, in alphabetical order.
+std::vector<std::string> FontPaths();
 std::shared_ptr<AudioClip> LoadAudio(std::string_view path);
 std::optional<std::string> LoadText(std::string_view path);
 // Like LoadText, but logs nothing if the text is missing. Use it for texts that not every build has.

@@ -1,14 +1,18 @@
 #include "Platform.Engine/Text/ShapedText.h"
 
 #include <algorithm>
+#include <array>
 #include <charconv>
 #include <cmath>
+#include <cstdio>
+#include <set>
 #include <string>
 
 #include <unicode/brkiter.h>
 #include <unicode/uchar.h>
 
 #include "Platform.Base/Errors.h"
+#include "Platform.Base/Log.h"
 #include "Platform.Base/Text.h"
 #include "Platform.Engine/Resources/Resources.h"
 #include "Platform.Engine/Text/FontFace.h"
@@ -101,13 +105,22 @@ private:
     std::vector<std::uint16_t> open;  // the text's look before each open tag, which returns when the tag ends
 };
 
-// Returns another font that has the character, such as a kanji in a French text. Null if there is none.
+// Returns another font that has the character, such as a kanji in a French text: if possible, one of the same weight.
+// If no font has the character, logs that once and returns null.
 const Font::Face* FallbackFor(char32_t character, const Font& font) {
+    static const auto paths = Resources::FontPaths();
     const bool bold = font.Name().ends_with("Bold");
-    for (const char* region : {"JP", "SC", "KR", "TC"}) {
-        const auto other = Resources::LoadFont(
-            std::string("Shared/Fonts/NotoSansCJK/NotoSans") + region + (bold ? "-Bold" : "-Regular"));
-        if (other && other->Data().GlyphOf(character)) return &other->Data();
+    for (const bool wanted : {bold, !bold})
+        for (const auto& path : paths) {
+            if (path.ends_with("Bold") != wanted) continue;
+            const auto other = Resources::LoadFont(path);
+            if (other && other->Data().GlyphOf(character)) return &other->Data();
+        }
+    static std::set<char32_t> missing;
+    if (missing.insert(character).second) {
+        std::array<char, 50> message{};
+        std::snprintf(message.data(), message.size(), "no font has the character U+%04X", unsigned{character});
+        Log(LogLevel::Error, "text", message.data());
     }
     return nullptr;
 }

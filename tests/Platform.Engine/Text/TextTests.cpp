@@ -5,6 +5,7 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include "Platform.Base/Log.h"
 #include "Platform.Base/Text.h"
 #include "Platform.Engine/Graphics/Painter.h"
 #include "Platform.Engine/Gui/Gui.h"
@@ -100,8 +101,18 @@ TEST(TextTest, AMissingCharacterComesFromAnotherFont) {
     const TextStyle style = StyleOf("Fredoka-SemiBold", 100);
     EXPECT_NEAR(Text::Measure("東京", style).X, 200, 1);  // a kanji is as wide as the font is high
     EXPECT_NEAR(Text::Measure("这", style).X, 100, 1) << "not known in Japan";
-    EXPECT_FLOAT_EQ(Text::Measure("a\U0001F35Cb", style).X, Text::Measure("a", style).X + Text::Measure("b", style).X)
-        << "what no font has is left out";
+    const TextStyle japanese = StyleOf("NotoSansCJK/NotoSansJP-Bold", 100);
+    EXPECT_GT(Text::Measure("ש", japanese).X, 0) << "only Fredoka has Hebrew letters";
+}
+
+TEST(TextTest, ACharacterThatNoFontHasIsLeftOutAndLoggedOnce) {
+    const TextStyle style = StyleOf("Fredoka-SemiBold", 100);
+    Lines log;
+    SetLogSink([&](LogLevel, std::string_view, std::string_view message) { log.emplace_back(message); });
+    EXPECT_EQ(Text::Measure("\U0001F35C", style).X, 0);
+    EXPECT_FLOAT_EQ(Text::Measure("a\U0001F35Cb", style).X, Text::Measure("a", style).X + Text::Measure("b", style).X);
+    SetLogSink({});
+    EXPECT_EQ(log, Lines{"no font has the character U+1F35C"});
 }
 
 TEST(TextTest, RichTextChangesSizeAndColour) {
