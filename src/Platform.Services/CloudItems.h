@@ -59,8 +59,8 @@ public:
     // in.
     Task<Versions> SaveAsync(std::vector<CloudWrite> writes, std::string player = {},
         std::optional<CloudProtectedVersion> unchanged = {}) const;
-    // Returns the item's current value if `version` is the item's current version or an earlier one; otherwise none. An
-    // earlier version only counts if the write that replaced it named it as ExpectedVersion. The player need not be
+    // Returns the item's current value if `version` is or was the version of any of the player's items; otherwise none.
+    // An earlier version only counts if the write that replaced it named it as ExpectedVersion. The player need not be
     // signed in.
     Task<std::optional<std::string>> LoadByVersionAsync(std::string player, std::string key, std::string version) const;
     // Deletes the signed-in player's items, except those that player support has set.

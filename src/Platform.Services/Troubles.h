@@ -12,7 +12,7 @@ struct KnownTrouble {
 // The failures that developers can simulate, in tests or with `tools/services`.
 inline constexpr KnownTrouble Troubles[] = {
     {"accounts.fail",
-        "all account requests fail with the code VALUE: 1 no connection, 2 timeout, 3 unavailable, 100 refused", true},
+        "most account requests fail with the code VALUE: 1 no connection, 2 timeout, 3 unavailable, 100 refused", true},
     {"cloud.offline", "the cloud save cannot be reached"},
     {"cloud.conflict", "the cloud save refuses each change, as if another device had changed it first"},
     {"cloud.lost-answer", "the cloud save stores each change, but the game gets a timeout instead of the answer"},

@@ -30,7 +30,7 @@ public:
 
     // Shows an interstitial if the ad policy wants one. Ends when the settlement page may be shown.
     Platform::Task<> BeforeSettlementAsync(std::string settlementId, Platform::CancellationToken token);
-    // Shows a rewarded ad, and calls `paid` when the reward is saved. Returns false if the reward is not saved yet.
+    // Shows a rewarded ad. Calls `paid` after it, when the reward is saved. Returns false if no reward is saved yet.
     Platform::Task<bool> RequestRewardedAsync(std::string truckId, std::string settlementId, RewardPaid paid);
 
     // Whether a reward is being saved.

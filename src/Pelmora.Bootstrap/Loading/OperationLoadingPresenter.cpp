@@ -7,10 +7,10 @@ namespace Pelmora::Bootstrap {
 using Platform::World;
 
 Core::Application::OperationWaitState::Lease OperationLoadingPresenter::Begin() {
-    constexpr bool HasSystemDialog = true;
+    constexpr bool HasSystemDialog = false;
     return World::Current()
         .FindOrKeep<OperationLoadingPresenter>("Pelmora.OperationLoading")
-        .state.Begin(!HasSystemDialog);
+        .state.Begin(HasSystemDialog);
 }
 
 void OperationLoadingPresenter::OnGui() {

@@ -26,8 +26,8 @@ struct SceneRequest {
     std::string Notice;  // text key of a message that the home page shows
 };
 
-// Covers the screen and blocks all presses while a scene or page is loading. For the first 250 ms the window keeps its
-// last picture; then the loading page appears, for at least 300 ms.
+// Covers the screen and blocks all presses while a scene or page is loading. At the start of the game, the loading page
+// appears at once; later after 250 ms, for at least 300 ms.
 class SceneLoadingPresenter final : public Platform::Component {
 public:
     // One period of loading. It outlives the scene that started it.
@@ -40,8 +40,8 @@ public:
         void ReportProgress(double value) { progress.ReportProgress(value); }
         // Loads the pictures that the new screen shows first, then closes the loading page.
         Platform::Task<> CompleteAsync(std::vector<std::string> pictures);
-        // Closes the loading page, at the earliest 300 ms after it appeared. First fills the progress bar, unless
-        // loading has `failed`.
+        // Closes the loading page when it has been seen for long enough. First fills the progress bar, unless loading
+        // has `failed`.
         Platform::Task<> FinishAsync(bool failed = false);
         void End() { visible = false; }
 

@@ -150,7 +150,7 @@ void TravelArea::DrawPage(const Presentation::Canvas& page) {
     const auto& travel = *workflow->Snapshot()->State;
     const auto* progress = travel.GetLocationProgress(pages->Profile.CurrentTruckId, *calendarLocation);
     const bool hasVisited = progress != nullptr;
-    // If the truck has never visited the location, the calendar begins with day 1 and marks no current day.
+    // Without progress at the location, the calendar begins with day 1 and marks no current day.
     const bool back = Presentation::TravelCalendarView::Draw(page,
         {.Location = travel.Catalog()->Require(*calendarLocation),
             .Events = progress ? travel.Catalog()->ProjectCalendar(*calendarLocation, progress->CalendarDay,

@@ -45,9 +45,9 @@ std::string_view CloudConflictWorkflow::End(const CloudSyncResult& result) {
         question = result.Conflict;
         return "cloud.changed";
     }
-    // `Owner` is set if the device still has another account's progress. Then the player's choice was not saved.
-    const bool isSavedHere = result.Owner.empty();
-    return isSavedHere ? "cloud.pending" : "globalPages.changeFailed";
+    // The choice was not saved. `Owner` is set if the device still has another account's progress.
+    const bool isOwnSave = result.Owner.empty();
+    return isOwnSave ? "cloud.pending" : "globalPages.changeFailed";
 }
 
 }  // namespace Pelmora::Core::Application

@@ -58,10 +58,10 @@ public:
     virtual Platform::Task<CloudReadResult> ReadAsync(PlatformAccount account, Platform::CancellationToken token) = 0;
     virtual Platform::Task<CloudWriteResult> WriteAsync(
         PlatformAccount account, CloudWriteRequest request, Platform::CancellationToken token) = 0;
-    // Returns the account whose cloud save has this key; null if the account no longer exists.
+    // Returns the account whose cloud save has this key; null if the account no longer exists. Real services must allow
+    // this request and StillHasAsync for accounts that are not signed in.
     virtual Platform::Task<PlatformAccount> FindAccountAsync(std::string ownerKey) = 0;
-    // Whether the cloud save is undamaged and has this version, or a later one that was based on it. The account need
-    // not be signed in.
+    // Whether the cloud save is undamaged and has this version, or a later one that was based on it.
     virtual Platform::Task<bool> StillHasAsync(PlatformAccount account, std::string version) = 0;
     // Deletes everything that the cloud stores for the player. Throws if that fails.
     virtual Platform::Task<> DeletePlayerDataAsync(PlatformAccount account, Platform::CancellationToken token) = 0;

@@ -9,14 +9,14 @@ namespace Pelmora::Core::Application {
 
 enum class PurchaseConfirmationState { Idle, Showing, Completed };
 
-// Shows thanks for a purchase for one second, only once for each purchase.
+// Shows thanks for a purchase for one second.
 class PurchaseConfirmation {
 public:
     static constexpr int DisplayMilliseconds = 1000;
 
     explicit PurchaseConfirmation(const Domain::ISessionClock& clock) : clock(clock) {}
 
-    // Starts showing the thanks. Returns false if this purchase already had its thanks.
+    // Starts showing the thanks. Returns false if this purchase already had its thanks since Clear().
     bool Start(std::string operationId);
     // Must be called in every frame. Returns true once, one second after the thanks appeared.
     bool Tick();

@@ -12,7 +12,7 @@ class IAtomicSaveStore {
 public:
     virtual ~IAtomicSaveStore() = default;
 
-    // Returns the whole text; null if there is no file. An unchanged file always gives the same object.
+    // Returns the whole text; null if there is no file. An unchanged primary always gives the same object.
     virtual Platform::Task<StoredText> ReadPrimaryAsync(Platform::CancellationToken token) = 0;
     virtual Platform::Task<StoredText> ReadBackupAsync(Platform::CancellationToken token) = 0;
     // Writes the save. The previous save becomes the backup.

@@ -96,7 +96,7 @@ Task<LedgerCommitResult> EconomyLedger::CreditVerifiedPostGameRewardAsync(
 
     const auto credit = [=](LedgerTransaction& save) {
         const auto& sources = save.Journals().Interstitial.Sources();
-        // The ledger has the run's coins, the ad journal its truck and stars. Both use the same operation id.
+        // The ledger has the run's coins, the ad journal its stars. Both use the same operation id.
         const auto settlement = save.Find(proof.SettlementOperationId);
         const auto round = sources.Find(proof.SettlementOperationId);
         const bool isFinishedRun =

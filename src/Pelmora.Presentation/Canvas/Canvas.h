@@ -39,7 +39,7 @@ public:
     float Scale() const { return scale; }
     // Whether the screen is wider than 8:5.
     bool IsPhone() const { return viewport.Width / viewport.Height > 1.6f; }
-    // The area for buttons in the corners of the screen, in pixels. On phones, this is the whole screen.
+    // The area for buttons in the corners of the screen, in pixels. If IsPhone(), this is the whole screen.
     Rect CornerArea() const { return IsPhone() ? viewport : safeArea; }
 
     // Converts an area from design units to pixels.

@@ -41,7 +41,7 @@ struct TruckDescription {
     std::unique_ptr<Core::Domain::TruckRun> (*CreateRun)(const Core::Application::TruckProgressState& progress,
         const std::string& name, std::uint64_t seed, std::span<const std::string> purchasedItemIds) = nullptr;
 
-    // Adds the truck's screen to a scene; the caller must enable it. Empty if players cannot play the truck yet.
+    // Adds the truck's screen to a scene; the caller must enable it. Empty if the truck has no screen yet.
     std::function<TruckGameplayScreen&(Platform::GameObject& scene, TruckScreenHooks hooks, IPelmoraSfxPlayer& sounds)>
         CreateScreen;
 

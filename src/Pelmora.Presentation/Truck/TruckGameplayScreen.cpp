@@ -224,7 +224,7 @@ void TruckGameplayScreen::Observe(DrawObserver newObserver) {
     canvas.reset();
 }
 
-// Returns the canvas of the screen. It is created anew only if the window has changed.
+// Returns the screen's canvas. It is created anew only if the window or `observer` has changed.
 const Canvas& TruckGameplayScreen::ScreenCanvas() {
     if (!canvas || canvas->Viewport() != Platform::Phone::Screen() ||
         canvas->SafeArea() != Platform::Phone::SafeArea()) {

@@ -12,7 +12,7 @@ std::string TellStory(const TruckResearch& truck, const SimulatedRun& played);
 // Describes how busy each piece of equipment was; empty if the truck does not measure this.
 std::string TellEquipment(const TruckResearch& truck, const SimulatedRun& played);
 
-// Lists refused presses and food that the equipment threw away; empty if there were none.
+// Counts refused presses and food that the equipment threw away; empty if there were none.
 std::string TellLosses(const TruckResearch& truck, const SimulatedRun& played);
 
 }  // namespace Pelmora::Research

@@ -132,7 +132,7 @@ Truck0RuntimeBalanceConfiguration Truck0RuntimeBalanceConfiguration::Parse(
     Truck0RuntimeBalanceConfiguration configuration(std::move(rows));
     if (!wasEdited && expectedFingerprint != configuration.Fingerprint())
         throw InvalidDataException("Runtime balance fingerprint does not match its canonical level data.");
-    // Customers are equally patient at all levels. Only decorations from the shop make them more patient.
+    // After the tutorial, customers are equally patient at all levels. Only decorations make them more patient.
     for (const auto& row : configuration.Levels()) {
         if (row.Timing.PatienceMilliseconds != configuration.BasePatienceMilliseconds())
             throw InvalidDataException(

@@ -196,7 +196,7 @@ public:
     void return_void() noexcept {}
 };
 
-// Call this for a task that nothing awaits. If the task fails, its exception is logged under the name `source`.
+// Call this for a task that nothing awaits. Logs its exception, except a cancellation, under the name `source`.
 void Forget(Task<void> task, std::string source);
 
 }  // namespace Platform

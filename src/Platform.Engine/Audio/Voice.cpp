@@ -47,7 +47,7 @@ void Voice::Mix(std::span<float> output, bool gamePaused) {
         auto frames = static_cast<std::int64_t>(output.size() / 2);
         // Reads only the frames for the fade-out, so that a paused clip later continues after them.
         if (halts) frames = std::min(frames, static_cast<std::int64_t>(std::ceil(gain / fadeStep)));
-        // The last 5 ms of each clip fade out, because a sudden end could click.
+        // The last 5 ms before a time limit fade out, because a sudden end could click.
         const bool fades = halts || framesLeft <= FadeFrames;
         frames = std::min(frames, fades ? framesLeft : framesLeft - FadeFrames);
 

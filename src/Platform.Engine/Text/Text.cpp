@@ -137,7 +137,7 @@ void Draw(const Rect& area, std::string_view text, const TextStyle& style) {
     std::optional<Gui::ClipScope> clip;
     if (style.Clipping) clip.emplace(area, area.Position());  // hides what lies outside `area`, without scrolling
 
-    // Glyphs are placed on whole screen pixels, unless the text is scaled or rotated.
+    // Glyphs snap to screen pixels, horizontally to quarters, unless the text is scaled or rotated.
     Vec2 corner = area.Position();
     const Matrix transform = Gui::Transform();
     std::optional<Gui::TransformScope> screenPixels;
