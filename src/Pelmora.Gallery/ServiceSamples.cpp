@@ -43,15 +43,13 @@ const AddSample signIn("services-sign-in", [] {
         view->DrawSignIn(page);
     };
 });
-const AddSample ramen("services-card-ramen-night", Card("ramen-night", 1300));
-const AddSample iceCream("services-card-ice-cream-summer", Card("ice-cream-summer", 0));
-const AddSample burger("services-card-burger-picnic", Card("burger-picnic", 2500));
-const AddSample decorations("services-card-shop-decorations", Card("shop-decorations", 6000));
-const bool locations = [] {
-    for (const auto& location : Core::Domain::TravelCatalog::Newest()->Locations()) {
-        const auto card = Bootstrap::FleetCards::CardOf(location);
-        AddSample("services-card-" + card, Card(card, 5000));
-    }
+const bool cards = [] {
+    const auto add = [](const std::string& card, std::int64_t elapsed) {
+        AddSample("services-card-" + card, Card(card, elapsed));
+    };
+    for (const auto& card : Bootstrap::FleetCards::Cards) add(std::string(card.Name), 1300);
+    for (const auto& location : Core::Domain::TravelCatalog::Newest()->Locations())
+        add(Bootstrap::FleetCards::CardOf(location), 5000);
     return true;
 }();
 const AddSample banner("services-banner", [] {

@@ -43,6 +43,10 @@ TEST(FleetTests, EveryTruckItemAndLocationHasItsTextsAndPictures) {
         EXPECT_TRUE(std::filesystem::exists(Platform::Resources::Root() / (path + ".png")))
             << "resources/pictures lacks " << path;
     };
+    const auto expectCard = [&](const std::string& card) {
+        expectText("services.card." + card);
+        for (const auto* picture : {"", "-banner"}) expectPicture("Services/cards/" + card + picture);
+    };
     for (const auto& truck : Fleet::Trucks()) {
         SCOPED_TRACE("The description of " + truck.Id() + " names its texts and pictures.");
         expectText("trucks." + truck.Id() + ".name");
@@ -64,10 +68,9 @@ TEST(FleetTests, EveryTruckItemAndLocationHasItsTextsAndPictures) {
     for (const auto& place : Core::Domain::TravelCatalog::Newest()->Locations()) {
         for (const auto* key : {".name", ".description"}) expectText("travel." + place.StableId + key);
         EXPECT_EQ(place.DisplayNameKey, "travel." + place.StableId + ".name");
-        const auto card = FleetCards::CardOf(place);
-        expectText("services.card." + card);
-        for (const auto* picture : {"", "-banner"}) expectPicture("Services/cards/" + card + picture);
+        expectCard(FleetCards::CardOf(place));
     }
+    for (const auto& card : FleetCards::Cards) expectCard(std::string(card.Name));
     for (const auto& problem : Presentation::TravelPageArtwork::Sizes().Problems()) ADD_FAILURE() << problem;
 }
 

@@ -113,13 +113,9 @@ Task<std::string> FleetCards::ChooseAsync() {
     const auto player = co_await ledger->LoadAsync();
     const auto travel = (co_await ledger->LoadTravelAsync()).State;
     // The name of each ad, and whether it shows a truck, location or decorations that the player does not have yet.
-    // Every player owns the ramen truck.
-    std::vector<std::pair<std::string, bool>> cards{
-        {"ice-cream-summer", LacksTruck(player, "truck1")},
-        {"shop-decorations", LacksDecoration(player)},
-        {"burger-picnic", LacksTruck(player, "truck2")},
-        {"ramen-night", false},
-    };
+    std::vector<std::pair<std::string, bool>> cards;
+    for (const auto& [card, truckId] : Cards)
+        cards.emplace_back(card, truckId.empty() ? LacksDecoration(player) : LacksTruck(player, truckId));
     for (const auto& location : travel->Catalog()->Locations())
         cards.emplace_back(CardOf(location), !travel->IsLocationUnlocked(location.LocationIndex));
     std::vector<std::string> all, lacking;

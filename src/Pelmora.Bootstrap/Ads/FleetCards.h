@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
 
 #include "Pelmora.Bootstrap/Ads/FullscreenAds.h"
 #include "Pelmora.Ledger/EconomyLedger.h"
@@ -13,6 +14,18 @@ namespace Pelmora::Bootstrap {
 // for things that the player can still get. A player who owns everything sees all cards.
 class FleetCards : public std::enable_shared_from_this<FleetCards> {
 public:
+    struct Card {
+        std::string_view Name;
+        std::string_view TruckId;  // empty: the card shows shop decorations
+    };
+    // All cards except those for locations. The player sees them in this order.
+    static constexpr Card Cards[] = {
+        {"ice-cream-summer", "truck1"},
+        {"shop-decorations", ""},
+        {"burger-picnic", "truck2"},
+        {"ramen-night", "truck0"},
+    };
+
     FleetCards(std::shared_ptr<Ledger::EconomyLedger> ledger, Platform::AdNetwork network)
         : ledger(std::move(ledger)), network(std::move(network)) {}
 
