@@ -65,7 +65,9 @@ protected:
         : truckId(std::move(truck)), shopName(std::move(shop)), items(std::move(shelf)),
           sourceSha256(name.SourceSha256) {
         if (!sourceSha256.empty() && !Platform::IsSha256Hex(sourceSha256))
-            throw Platform::ArgumentException("The source of a shop table is named by its SHA-256.", "name");
+            throw Platform::ArgumentException("A " + truckId + " shop table has the SourceSha256 \"" + sourceSha256 +
+                    "\". Expected: 64 characters 0-9 and a-f, or none for a new table.",
+                "name");
         auto canonical = name.Start + name.SourceSha256 + name.End;
         for (const auto& item : items) {
             const auto require = [&](bool fulfilled, const char* rule) {

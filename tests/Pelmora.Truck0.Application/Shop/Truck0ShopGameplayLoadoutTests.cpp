@@ -102,7 +102,8 @@ TEST(Truck0ShopGameplayLoadout, RefusesInconsistentShopTables) {
     EXPECT_EQ(refusal("e5-0", {{TeaCupDelta, "", 2}}), "Ownership resolves outside the supported tea-cup range.");
     EXPECT_EQ(refusal("e4-0", {{NoodleStationDelta, "", INT32_MAX}}), "Arithmetic operation resulted in an overflow.");
     EXPECT_EQ(Platform::FailureOf([] { Truck0ShopCatalog({"test", "my price list"}, Catalog().Items()); }),
-        "The source of a shop table is named by its SHA-256.");
+        "A truck0 shop table has the SourceSha256 \"my price list\". "
+        "Expected: 64 characters 0-9 and a-f, or none for a new table.");
 }
 
 }  // namespace Pelmora::Truck0::Application
