@@ -60,7 +60,7 @@ struct TravelCalendarEventProjection {
 // it.
 class TravelCatalog {
 public:
-    // `sourceSha256` must be different for each table. Use the SHA-256 of the list of locations, for example.
+    // A new table may have the same `sourceSha256` as the one before.
     TravelCatalog(std::int32_t schemaVersion, std::string contentVersion, std::string_view sourceSha256,
         std::vector<TravelLocationDefinition> locations, std::vector<TruckTagRegistration> truckTags);
 
