@@ -1,3 +1,6 @@
+#include <map>
+#include <set>
+
 #include <gtest/gtest.h>
 
 #include "Pelmora.Bootstrap/Support/TruckStage.h"
@@ -10,7 +13,7 @@ namespace Pelmora::Research {
 namespace {
 
 // The control that the player presses for each command. "*" stands for the command's target, "#" for its last digit.
-constexpr std::pair<std::string_view, std::string_view> Controls[] = {
+const std::map<std::string_view, std::string_view> Controls{
     {"truck0.noodle.start", "noodle.*"},
     {"truck0.noodle.take", "noodle.*"},
     {"truck0.bowl.place", "bowl.*"},
@@ -57,7 +60,7 @@ constexpr std::pair<std::string_view, std::string_view> Controls[] = {
 };
 
 std::string ControlOf(const TraceCommand& command) {
-    std::string control(std::ranges::find(Controls, command.Kind, [](const auto& it) { return it.first; })->second);
+    std::string control(Controls.at(command.Kind));
     if (const auto place = control.find_first_of("*#"); place != std::string::npos)
         control.replace(
             place, 1, control[place] == '*' ? command.TargetId : command.TargetId.substr(command.TargetId.size() - 1));
@@ -73,6 +76,10 @@ TEST(SimulatedRun, EarnsTheSameWhenPlayedOnTheGameScreen) {
         RunChoice choice{.Level = 12, .PurchasedItemIds = PurchasesAt(truck->Shop(), 12), .PlayerId = "casual"};
         if (truck->Id() != "truck0") choice.Seed = 42;  // the seed that TruckStage uses
         const auto played = truck->Play(choice);
+        std::set<std::string> unknown;
+        for (const auto& command : played.Trace.Commands)
+            if (!Controls.contains(command.Kind)) unknown.insert(command.Kind);
+        ASSERT_EQ(unknown, std::set<std::string>()) << "Add these commands to Controls, above.";
 
         const MemoryPlayer player(truck->Truck.Content, choice.Level, choice.PurchasedItemIds);
         const auto coins = player.Wallet().CoinBalance;
