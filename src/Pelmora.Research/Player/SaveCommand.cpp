@@ -160,11 +160,14 @@ PlayerParameterValues ReadValues(const PlayerServices& player, const CommandLine
 // Returns the truck that --level and --owned change: the one in --truck, or else the player's current truck. Null if
 // both options are missing.
 const TruckResearch* FindTruck(const PlayerServices& player, const CommandLine& line) {
+    const bool changesTruck = line.Find("level") || line.Find("owned");
+    // Without options, "save" also shows a player whose current truck is missing in Trucks::All().
+    if (!changesTruck && !line.Find("truck")) return nullptr;
     const auto& truck = Trucks::Require(line.Find("truck").value_or(Await(player.Profile->LoadAsync()).CurrentTruckId));
     if (!player.TruckRegistry->TryGet(truck.Id()))
         throw ArgumentException("The game does not have the " + std::string(truck.Name) +
             " yet. Without a folder, \"save\" makes a player who has it.");
-    return line.Find("level") || line.Find("owned") ? &truck : nullptr;
+    return changesTruck ? &truck : nullptr;
 }
 
 void Change(const PlayerServices& player, const CommandLine& line) {
