@@ -23,7 +23,8 @@ struct PlayerParameterFields {
     std::array<std::optional<Items>, 3> PurchasedItems = {};  // by truck; none leaves the truck's items unchanged
 };
 
-// All values of a player that development tools can set in one step. The constructor sorts the item ids.
+// All values of a player that development tools can set in one step. The constructor sorts the item ids. Never add a
+// truck: older saves contain these values without it and would not open.
 struct PlayerParameterValues : PlayerParameterFields {
     static constexpr std::array<std::string_view, 3> TruckIds{"truck0", "truck1", "truck2"};
 
