@@ -17,21 +17,10 @@ void OperationWaitState::NativePresentationTookFocus() {
         if (operation->NativePresentation) operation->Presented = true;
 }
 
-void OperationWaitState::NativePresentationEnded() {
-    const std::scoped_lock lock(sync);
-    for (const auto& entry : operations) {
-        const auto operation = entry.lock();
-        const bool hadItsScreenOpen = operation && operation->NativePresentation && operation->Presented;
-        if (!hadItsScreenOpen) continue;
-        operation->StartedAt = clock.Now().Milliseconds;
-        operation->Presented = false;
-    }
-}
-
 std::int64_t OperationWaitState::ElapsedMilliseconds() const {
     const auto now = clock.Now().Milliseconds;
     auto start = now;
-    for (const auto& operation : Waiting()) start = std::min<std::int64_t>(start, operation->StartedAt);
+    for (const auto& operation : Waiting()) start = std::min(start, operation->StartedAt);
     return now - start;
 }
 

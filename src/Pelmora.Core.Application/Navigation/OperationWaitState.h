@@ -14,9 +14,9 @@ namespace Pelmora::Core::Application {
 // may use it.
 class OperationWaitState {
     struct Operation {
-        std::atomic<std::int64_t> StartedAt;
+        const std::int64_t StartedAt;
         const bool NativePresentation;        // whether the phone will show its own screen for the operation
-        std::atomic<bool> Presented = false;  // whether the phone's system dialog, such as its sign-in, is open
+        std::atomic<bool> Presented = false;  // whether the phone has shown that screen
     };
 
 public:
@@ -41,12 +41,9 @@ public:
 
     // Begins a wait. `nativePresentation` tells whether the phone will show its own screen, for example to sign in.
     Lease Begin(bool nativePresentation);
-    // Call this when the phone opens a system dialog, such as its sign-in. Until the dialog closes, the player does not
-    // wait for the game. So far only tests use it.
+    // Call this when the phone opens a system dialog, such as its sign-in. It ends the player's wait for all operations
+    // with such a dialog. So far only tests use it.
     void NativePresentationTookFocus();
-    // Call this when the phone has closed its system dialog, such as its sign-in. The player then waits for the game
-    // again. So far only tests use it.
-    void NativePresentationEnded();
 
     bool IsWaiting() const { return !Waiting().empty(); }
     // The time since the longest wait began; 0 if the player waits for nothing.

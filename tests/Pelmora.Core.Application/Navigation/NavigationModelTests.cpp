@@ -58,7 +58,7 @@ TEST(LoadingProgress, MovesSmoothlyToEachReportAndNeverBack) {
         EXPECT_THROW(bar.ReportProgress(wrong), ArgumentException);
 }
 
-TEST(OperationWait, DoesNotCountTheTimeOfASystemDialog) {
+TEST(OperationWait, EndsWhenTheOperationShowsASystemDialog) {
     Clock clock;
     OperationWaitState state(clock);
     clock.Milliseconds = 100;
@@ -73,9 +73,6 @@ TEST(OperationWait, DoesNotCountTheTimeOfASystemDialog) {
     sync.Release();
     EXPECT_FALSE(state.IsWaiting());
     EXPECT_EQ(state.ElapsedMilliseconds(), 0);
-    state.NativePresentationEnded();
-    clock.Milliseconds = 1200;
-    EXPECT_EQ(state.ElapsedMilliseconds(), 200) << "the player has chosen, and waits for what comes of it";
     signIn.Release();
     {
         const auto ad = state.Begin(false);
