@@ -1,5 +1,6 @@
 #include "Pelmora.Core.Application/Travel/TravelPageWorkflow.h"
 
+#include "Pelmora.Core.Domain/Trucks/TruckRegistry.h"
 #include "Platform.Base/Errors.h"
 #include "Platform.Base/Text.h"
 
@@ -41,7 +42,8 @@ Task<> TravelPageWorkflow::Begin(
     if (phase != Ready) throw InvalidOperationException("Travel is not ready for another operation.");
     const auto& seen = *snapshot;
     seen.State->Catalog()->Require(locationIndex);
-    seen.State->Catalog()->RequireTruckTag(truckId);
+    const bool isVisit = !isUnlock || !truckId.empty();
+    if (isVisit) seen.State->Catalog()->RequireTruckTag(Domain::TruckRegistry::RequireValidTruckId(truckId));
     pending = Operation{"player.travel." + Platform::NewGuid(), isUnlock, std::move(truckId), locationIndex,
         seen.Revision, ledgerRevision};
     return ExecuteAsync();

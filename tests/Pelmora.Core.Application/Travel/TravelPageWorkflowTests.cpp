@@ -1,3 +1,5 @@
+#include <functional>
+
 #include <gtest/gtest.h>
 
 #include "Pelmora.Core.Application/Travel/TravelPageWorkflow.h"
@@ -75,6 +77,24 @@ TEST(TravelPageWorkflowTests, RetrySendsTheSameUnlockAgain) {
     EXPECT_NE(ledger->Ids.back(), ledger->Ids.front());
     EXPECT_THROW(Await(travel->RetryAsync()), InvalidOperationException);
     EXPECT_TRUE(travel->TryClose());
+}
+
+TEST(TravelPageWorkflowTests, OnlyAnUnlockWorksWithoutAVisitingTruck) {
+    const auto ledger = std::make_shared<Ledger>();
+    const auto travel = std::make_shared<TravelPageWorkflow>(ledger);
+    Await(travel->OpenAsync());
+    const auto refusal = [](const std::function<Task<>()>& send) -> std::string {
+        try {
+            Await(send());
+        } catch (const Platform::ArgumentException& failure) {
+            return failure.Parameter() + ": " + failure.what();
+        }
+        return "";
+    };
+    EXPECT_EQ(refusal([&] { return travel->UnlockAsync(0, "Truck 0", 9); }), "truckId: A valid truck ID is required.");
+    EXPECT_EQ(refusal([&] { return travel->VisitAsync("", 0); }), "truckId: A valid truck ID is required.");
+    Await(travel->UnlockAsync(0, "", 9));
+    EXPECT_EQ(ledger->Requests, std::vector<std::string>{"4/9 unlock 0"});
 }
 
 TEST(TravelPageWorkflowTests, PageCanBeClosedAndReopenedAfterAFailure) {
