@@ -41,7 +41,9 @@ void GlobalPlayerPages::Draw(const Canvas& screen) {
     }
     const auto drawMessage = [&] {
         const bool isAtTop = gates.CloudCovers || gates.SettingsOpen;
-        const auto place = isAtTop ? Presentation::ToastPlace::Top : context->PlaceOfToast();
+        const auto place = isAtTop ? Presentation::ToastPlace::Top
+            : context->Page        ? context->Page->PlaceOfToast()
+                                   : context->PlaceOfToast();
         if (place != placeOfToast) context->Toast.SlideInAgain();
         placeOfToast = place;
         Presentation::GlobalToastView::Draw(screen, context->Toast, place);

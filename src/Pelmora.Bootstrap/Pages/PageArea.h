@@ -8,6 +8,7 @@
 #include "Pelmora.Presentation/Audio/PelmoraMusicCatalog.h"
 #include "Pelmora.Presentation/Canvas/Canvas.h"
 #include "Pelmora.Presentation/Home/TruckHomeView.h"
+#include "Pelmora.Presentation/Pages/GlobalToastView.h"
 #include "Pelmora.Presentation/Truck/TruckScreenHooks.h"
 #include "Platform.Base/Tasks/Task.h"
 
@@ -32,6 +33,8 @@ public:
     virtual void DrawPage(const Presentation::Canvas& page) { (void)page; }
     // The music while the area's page is open.
     virtual std::string_view Music() const { return Presentation::PelmoraMusicCatalog::Home; }
+    // Where toasts appear while the area's page is open.
+    virtual Presentation::ToastPlace PlaceOfToast() { return Presentation::ToastPlace::Bottom; }
 
     // Adds the area's state to `gates`, which decide what the player may do on all pages.
     virtual void Report(PageGates& gates) const { (void)gates; }

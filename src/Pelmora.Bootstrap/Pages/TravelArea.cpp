@@ -59,13 +59,14 @@ Task<> TravelArea::CommitAsync(std::function<Task<>()> send) {
     try {
         co_await send();
     } catch (...) {
-        Platform::LogFailure("travel", std::current_exception());
         const bool isUnknown = workflow->Phase() == TravelPagePhase::ResultUnknown;
-        co_return Tell(isUnknown ? "travel.resultUnknown" : "travel.unavailable");
+        Tell(isUnknown ? "travel.resultUnknown" : "travel.unavailable");
+        throw;  // StartOperation logs the failure and shows a message
     }
     if (pages->IsDisposed()) co_return;
     ShowResult(*workflow->LastCommitResult());
     co_await pages->Area<WalletArea>().TryRefreshAsync();
+    if (pages->Gates().WalletUnknown) pages->ShowToast("globalPages.serviceUnavailable");
 }
 
 Task<> TravelArea::VisitAsync(std::int32_t location) {
@@ -140,6 +141,13 @@ Presentation::TravelPageSnapshot TravelArea::Travel() const {
             .HasEligibleTruck = catalog.EvaluateUnlock(index, wallet.CoinBalance, ratings).HasEligibleOwnedTruck});
     }
     return page;
+}
+
+Presentation::ToastPlace TravelArea::PlaceOfToast() {
+    // Below the cards, the page tells the player what to do after a failure. A toast must not cover that.
+    const bool hasFeedback = !feedback.empty() || pages->Gates().WalletUnknown;
+    return hasFeedback && !view.Popup().IsOpen() ? Presentation::ToastPlace::AboveBar
+                                                 : Presentation::ToastPlace::Bottom;
 }
 
 void TravelArea::DrawPage(const Presentation::Canvas& page) {

@@ -21,6 +21,7 @@ public:
     Platform::Task<> LoadAsync() override;
     void DrawPage(const Presentation::Canvas& page) override;
     std::string_view Music() const override { return pages->Truck().Music; }
+    Presentation::ToastPlace PlaceOfToast() override;
 
     void Report(PageGates& gates) const override;
     bool IsSaving() const override { return workflow->IsBusy(); }

@@ -264,7 +264,11 @@ TEST_F(GameTests, ALocationIsPaidOnceDespiteDiskFailuresAndAClosedWindow) {
     std::filesystem::create_directories(save.Folder.Store->TempPath() / "in the way");
     ASSERT_TRUE(game.Press("travel.location0.visit"));
     ASSERT_TRUE(game.WaitForText("travel.feedback", "The result could not be confirmed. Retry to check it."));
-    EXPECT_FALSE(game.Shows("global.toast.text")) << "nothing covers it";
+    ASSERT_TRUE(game.WaitForText("global.toast.text", "That did not work. Please try again."));
+    EXPECT_TRUE(game.WaitUntil([&] {
+        const auto* toast = game.Find("global.toast.frame");
+        return toast && toast->Matrix.Apply({0, toast->Rect.YMax()}).Y <= game.Find("travel.feedback")->Rect.Y;
+    })) << "the toast covers what the player should do";
     std::filesystem::remove_all(save.Folder.Store->TempPath());
     ASSERT_TRUE(game.Press("travel.location0.visit"));
     ASSERT_TRUE(game.WaitFor("travel.location0.here"));

@@ -7,6 +7,7 @@
 #include "Pelmora.Bootstrap/Pages/ReviewArea.h"
 #include "Pelmora.Bootstrap/Pages/SettingsArea.h"
 #include "Pelmora.Bootstrap/Pages/WalletArea.h"
+#include "Pelmora.Bootstrap/Support/TruckPlayerSave.h"
 #include "Pelmora.Integrations/Persistence/SaveFolder.h"
 #include "Pelmora.Presentation/Support/Stage.h"
 #include "Platform.Base/Log.h"
@@ -165,6 +166,32 @@ TEST_F(PagesTests, ASlowTravelPageShowsAMessageWhileLoading) {
     busy.Release();
     Await(reading);
     EXPECT_EQ(stage.Text("travel.unlock.feedback"), "");
+}
+
+TEST_F(PagesTests, DiskFailuresDuringTravelShowMessages) {
+    TruckPlayerSave save(Fleet::Require("truck0"));
+    save.BuyEverything();
+    GlobalPlayerPages travelling(*save.Player, Await(save.Player->LoadAsync()), PagesPlace::Home,
+        Presentation::NullPelmoraMusicSession::Instance(), clock);
+    Await(travelling.LoadAsync());
+    travelling.Open("home.travel");
+    Presentation::Stage stage([&](const Canvas& screen) { travelling.Draw(screen); });
+    const auto shows = [&](const std::string& message) {
+        return PumpUntil([&] { return stage.Text("global.toast.text") == message; });
+    };
+    ASSERT_TRUE(PumpUntil([&] { return stage.Press("travel.location0.unlock"); }));
+    clock.Milliseconds += 1000;
+
+    save.Disk->Works = false;
+    ASSERT_TRUE(stage.Press("travel.unlock.purchase"));
+    EXPECT_TRUE(shows("That did not work. Please try again."));
+    save.Disk->Works = true;
+    clock.Milliseconds += 5000;  // until the message has gone
+
+    // The location is saved, but then the wallet cannot be read.
+    const auto saved = save.Player->Repository->OnCommitted([&](const auto&) { save.Disk->Works = false; });
+    ASSERT_TRUE(stage.Press("travel.unlock.purchase"));
+    EXPECT_TRUE(shows("This service is not available yet."));
 }
 
 TEST_F(PagesTests, EachPageHasItsMusic) {
