@@ -70,8 +70,10 @@ GemToCoinExchangeAction GemToCoinExchangeView::Draw(
 
     auto action = GemToCoinExchangeAction::None;
     const PopupScope popup(page, Frame, opening);
+    const Canvas silent = popup.Silent();  // for buttons that exchange gems, because a successful exchange has a sound
     const auto button = [&](std::string_view id, const Rect& area, bool enabled, GemToCoinExchangeAction answer) {
-        if (popup.Button(id, area, enabled && !busy)) action = answer;
+        const Canvas& canvas = answer == GemToCoinExchangeAction::Retry ? silent : popup;
+        if (canvas.Button(id, area, enabled && !busy)) action = answer;
     };
     popup.Art("Truck0/UI/popup-small", Panel);
     popup.Art("GlobalPages/Commerce/coin-pad", CoinPad);
@@ -87,8 +89,7 @@ GemToCoinExchangeAction GemToCoinExchangeView::Draw(
     CurrencyPurchasePresentation::DrawButton(popup, TruckWalletCurrency::Gem, Commit,
         isWorking || isAffordable ? 1 : CurrencyPurchasePresentation::InsufficientFundsOpacity);
     popup.Label("commerce.exchange.gemQuantity", Gems, Amount(exchange.GemQuantity), GemText);
-    // The button makes no tap sound, since a successful exchange has its own.
-    if (popup.Silent().CostlyButton("commerce.exchange.confirm", Commit, exchange.CanSubmit() && !busy))
+    if (silent.CostlyButton("commerce.exchange.confirm", Commit, exchange.CanSubmit() && !busy))
         action = GemToCoinExchangeAction::Exchange;
 
     const auto wordsButton = [&](std::string_view id, const Rect& area, GemToCoinExchangeAction answer) {

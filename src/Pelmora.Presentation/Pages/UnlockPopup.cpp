@@ -47,7 +47,7 @@ void UnlockPopup::Update() {
 
 bool UnlockPopup::Draw(
     const Canvas& page, const UnlockOffer& offer, const std::function<void(const Canvas& inside)>& drawBody) {
-    const PopupScope popup(page, {.Id = id, .Panel = Panel, .Group = Panel}, opening);
+    const PopupScope popup(page, {.Id = id, .Panel = Panel, .Group = Panel, .Dimmer = offer.Dimmer}, opening);
     const Canvas inside = popup.At(Panel.Position());
     inside.Art("Truck0/UI/popup-small", {0, 0, Panel.Width, Panel.Height});
     inside.Label(id + ".title", Title, offer.Title, TitleText);
@@ -60,7 +60,8 @@ bool UnlockPopup::Draw(
     } else {
         CurrencyPurchasePresentation::DrawButton(inside, offer.Currency, PurchaseButton, offer.ButtonOpacity);
         inside.Label(id + ".price", Price, offer.ButtonText, PriceText);
-        isPricePressed = inside.CostlyButton(id + ".purchase", PurchaseButton, offer.CanPurchase);
+        isPricePressed = (offer.HasTapSound ? inside : inside.Silent())
+                             .CostlyButton(id + ".purchase", PurchaseButton, offer.CanPurchase);
         inside.Label(id + ".feedback", Feedback, feedback, FeedbackText);
     }
     if (popup.CloseButton(id + ".close", {1526, 104}, offer.CanClose)) Close();

@@ -10,14 +10,16 @@
 
 namespace Pelmora::Presentation {
 
-// The title and the price button of an unlock popup.
+// The title, the price button and the background of an unlock popup.
 struct UnlockOffer {
     std::string Title;
     TruckWalletCurrency Currency = TruckWalletCurrency::Coin;
     std::string ButtonText;
     float ButtonOpacity = 1;
     bool CanPurchase = true;
+    bool HasTapSound = true;  // whether the price button makes the tap sound
     bool CanClose = true;
+    Color Dimmer = PlayerColors::Dimmer;
 };
 
 // The popup in which the player buys a truck or a location. It closes one second after the purchase.

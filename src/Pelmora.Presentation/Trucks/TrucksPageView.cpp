@@ -24,6 +24,7 @@ constexpr Rect Picture{118, 66, 898, 794}, Lock{399, 923, 343, 342}, ComingSoonA
 constexpr LabelStyle CardTitle{.Size = 104, .Font = LabelFont::SemiBold, .Color = Color::Bytes(125, 56, 44)};
 constexpr LabelStyle ComingSoon{.Size = 86, .Font = LabelFont::SemiBold, .Color = Color::Bytes(188, 160, 153)};
 
+constexpr Color Dimmer{0.25f, 0.12f, 0.1f, 0.45f};
 constexpr LabelStyle Description{.WordWrap = true, .Color = Color::Bytes(121, 50, 41)};
 
 // The upper left corner of a card. In the page's layout, the first two cards are 1240 units apart, and all others 1239
@@ -57,7 +58,7 @@ void DrawCard(const Canvas& card, const TruckCardSnapshot& truck) {
     card.Label("trucks.title." + truck.Truck.TruckId, {60, 928, CardSize.X - 120, 120}, Name(truck.Truck), CardTitle);
     for (int star = 0; star < 5; ++star)
         card.Art(
-            star < truck.Stars ? "Shared/UI/star-yellow" : "Shared/UI/star-grey", {225.f + 132 * star, 1093, 119, 118});
+            star < truck.Stars ? "Shared/UI/star-yellow" : "Shared/UI/star-grey", {243.f + 132 * star, 1093, 119, 118});
 }
 
 }  // namespace
@@ -127,7 +128,9 @@ TrucksPageAction TrucksPageView::DrawUnlock(
         .ButtonText = std::to_string(price),
         .ButtonOpacity = CurrencyPurchasePresentation::Alpha(balance, price),
         .CanPurchase = trucks.CanPurchase,
+        .HasTapSound = false,  // the purchase has a sound of its own
         .CanClose = trucks.CanClose,
+        .Dimmer = Dimmer,
     };
     const bool isPricePressed = popup.Draw(page, offer, [&](const Canvas& inside) {
         inside.Label("trucks.unlock.body", {112, 535, 1450, 225},

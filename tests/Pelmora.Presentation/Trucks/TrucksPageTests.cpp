@@ -46,6 +46,15 @@ TEST_F(TrucksPageTests, OwnedTruckIsSelectedByATapNotByADrag) {
     EXPECT_EQ(actions, Actions{"select truck1"});
 }
 
+TEST_F(TrucksPageTests, StarsAreCentredBelowTheName) {
+    const float name = stage.Area("trucks.title.truck0").Center().X;
+    const auto& drawn = stage.Paint();
+    const auto firstStar = std::ranges::find(drawn, "Shared/UI/star-grey", &GameplayDrawObservation::Id);
+    ASSERT_GE(drawn.end() - firstStar, 5);
+    const float stars = (Stage::OnScreen(firstStar[0]).X + Stage::OnScreen(firstStar[4]).XMax()) / 2;
+    EXPECT_NEAR(stars, name, 1);
+}
+
 TEST_F(TrucksPageTests, RowScrollsNoFurtherThanTheLastCard) {
     stage.Wheel({900, 500}, 100);
     const auto frames = stage.Paint();
@@ -67,8 +76,10 @@ TEST_F(TrucksPageTests, LockedTruckIsBoughtInAPopup) {
     stage.Press("trucks.back");
     stage.Tap({750, 230});  // truck1's card, outside the popup
     EXPECT_EQ(actions, Actions{}) << "the popup covers the page";
+    stage.Taps = 0;
     stage.Press("trucks.unlock.purchase");
     EXPECT_EQ(actions, Actions{"unlock truck2"}) << "the ledger says whether the money is enough";
+    EXPECT_EQ(stage.Taps, 0) << "a purchase has its own sound";
 
     view.Popup().ShowRefused("Try again.");
     EXPECT_EQ(stage.Text("trucks.unlock.feedback"), "Try again.");
