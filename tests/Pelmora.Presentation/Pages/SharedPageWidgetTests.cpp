@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "Pelmora.Presentation/Commerce/GemToCoinExchangeView.h"
 #include "Pelmora.Presentation/Pages/CelebrationOverlayView.h"
 #include "Pelmora.Presentation/Pages/CurrencyPurchasePresentation.h"
 #include "Pelmora.Presentation/Pages/GlobalToastView.h"
@@ -76,6 +77,27 @@ TEST(CelebrationTests, ConfettiPoppersAppearInBothLowerCorners) {
     const Vec2 left = CelebrationOverlayView::EmitterPoint(screen, true);
     EXPECT_NEAR(screen.Map({left.X, left.Y, 0, 0}).X, 167, 0.01);
     EXPECT_NEAR(screen.Map({left.X, left.Y, 0, 0}).Y, 770, 0.01);
+}
+
+TEST(GemExchangeTests, RepeatingAnExchangeMakesNoTapSound) {
+    using namespace Core::Application;
+    const auto policy = std::make_shared<GemToCoinExchangePolicy>("sample", 50, std::string(64, '0'));
+    const GemToCoinExchangePageSnapshot exchange{.State = GemToCoinExchangeWorkflowState::RetryRequired,
+        .IsVisible = true,
+        .Policy = policy,
+        .PendingIntent = std::make_shared<GemToCoinExchangeIntent>("sample", 1, 12, policy, 600),
+        .Issue = GemToCoinExchangeIssue::CommitResultUnknown};
+    GemToCoinExchangeView view;
+    auto pressed = GemToCoinExchangeAction::None;
+    Stage stage([&](const Canvas& page) {
+        const auto action = view.Draw(page, exchange, false);
+        if (action != GemToCoinExchangeAction::None) pressed = action;
+    });
+    stage.Press("commerce.exchange.retry");
+    EXPECT_EQ(pressed, GemToCoinExchangeAction::Retry);
+    EXPECT_EQ(stage.Taps, 0) << "a successful exchange has its own sound";
+    stage.Press("commerce.exchange.reload");
+    EXPECT_EQ(stage.Taps, 1);
 }
 
 TEST(CurrencyPurchaseTests, RecognisesMessagesAboutMissingCoinsOrGems) {
