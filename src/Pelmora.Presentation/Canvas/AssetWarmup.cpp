@@ -19,7 +19,8 @@ std::vector<std::string> Rehearse(const std::function<void(DrawObserver)>& draw)
     Platform::Event repaint{.IsRehearsal = true};
     Platform::Gui::RunPass(repaint, Platform::Phone::Screen(), "rehearsal", [&] {
         draw([&](const GameplayDrawObservation& drawn) {
-            if (drawn.Kind == "art" || drawn.Kind == "texture-region") pictures.insert(drawn.Id);
+            const bool isPicture = drawn.Kind == "art" || drawn.Kind == "texture-region";
+            if (isPicture) pictures.insert(drawn.Text.empty() ? drawn.Id : drawn.Text);
         });
     });
     Platform::Painter::SetRenderer(renderer);

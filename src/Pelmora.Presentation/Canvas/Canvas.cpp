@@ -92,6 +92,15 @@ Platform::Matrix Canvas::Squeeze() const {
 }
 
 void Canvas::Art(std::string_view path, const Rect& area, float zoom) const {
+    DrawArt(path, "", path, area, zoom);
+}
+
+void Canvas::Art(std::string_view id, std::string_view path, const Rect& area) const {
+    DrawArt(id, path, path, area, 1);
+}
+
+void Canvas::DrawArt(
+    std::string_view id, std::string_view text, std::string_view path, const Rect& area, float zoom) const {
     if (!Gui::IsRepaint()) return;
     const Rect screen = Map(area);
     const auto texture = Platform::Resources::LoadTexture(path);
@@ -103,9 +112,9 @@ void Canvas::Art(std::string_view path, const Rect& area, float zoom) const {
         std::abs(area.Height - texture->Height() * zoom) > 0.02f;
     if (isResized) ReportResized(path, *texture, area);
     Gui::Draw(screen, *texture);
-    // The record of a picture has no text, no text style and no value.
+    // The record of a picture has no text style and no value.
     GameplayDrawObservation::Emit(
-        Observer(), "art", path, screen, "", nullptr, 0, {texture->Width(), texture->Height()});
+        Observer(), "art", id, screen, text, nullptr, 0, {texture->Width(), texture->Height()});
 }
 
 void Canvas::Label(std::string_view id, const Rect& area, std::string_view text, const LabelStyle& style,
@@ -129,10 +138,10 @@ float Canvas::TextHeight(std::string_view text, const LabelStyle& style, float w
     return LocalizedTextRendering::CalcHeight(text, style.At(scale), width * scale) / scale;
 }
 
-void Canvas::Solid(std::string_view id, const Rect& area, Color color, float cornerRadius) const {
+void Canvas::Solid(std::string_view id, const Rect& area, Color color, float cornerRadius, float value) const {
     const Rect screen = Map(area);
     Gui::DrawSolid(screen, color, cornerRadius * scale);
-    GameplayDrawObservation::EmitSolid(Observer(), id, screen, color);
+    GameplayDrawObservation::EmitSolid(Observer(), id, screen, color, value);
 }
 
 void Canvas::Fill(std::string_view id, Color color) const {

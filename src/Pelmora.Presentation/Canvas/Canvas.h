@@ -69,6 +69,8 @@ public:
 
     // Draws a picture. `area` must have the picture's own size times `zoom`; otherwise an error is logged.
     void Art(std::string_view path, const Rect& area, float zoom = 1) const;
+    // Draws a picture. In the record for tests, it has the id `id`, and its path as text.
+    void Art(std::string_view id, std::string_view path, const Rect& area) const;
     // Draws a text, shrunk until it fits into `area`. Logs an error if it does not fit even at the smallest size.
     // `recordKind` is the kind of the record that tests read.
     void Label(std::string_view id, const Rect& area, std::string_view text, const LabelStyle& style,
@@ -77,7 +79,8 @@ public:
     float TextWidth(std::string_view text, const LabelStyle& style) const;
     // The height of a text that is wrapped to `width`, in design units.
     float TextHeight(std::string_view text, const LabelStyle& style, float width) const;
-    void Solid(std::string_view id, const Rect& area, Color color, float cornerRadius = 0) const;
+    // `value` is only for the record that tests get.
+    void Solid(std::string_view id, const Rect& area, Color color, float cornerRadius = 0, float value = 0) const;
     // Covers the whole screen with a colour. Buttons above it ignore presses at first, until the player has seen them.
     void Fill(std::string_view id, Color color) const;
     // Makes an area a button, without drawing it. Returns true when the player presses it.
@@ -102,6 +105,7 @@ private:
         std::function<void()> Tapped;
     };
 
+    void DrawArt(std::string_view id, std::string_view text, std::string_view path, const Rect& area, float zoom) const;
     bool Press(
         std::string_view id, const Rect& area, bool enabled, const std::function<bool(const Rect&)>& isPressed) const;
 

@@ -69,12 +69,13 @@ bool DrawTask(const Canvas& page, std::size_t index, const Rect& row, const Dail
             {task ? std::to_string(task->Progress) : "—",
                 std::to_string(task ? task->Target : DailyRewardTasks::Newest()->Definitions[index].Target)}),
         Body);
-    if (status != DailyRewardTaskStatus::Available) return false;
-    page.Label("daily.reward." + number, {button.X + 136, row.Y - 6, 110, row.Height}, std::to_string(task->RewardGems),
-        Amount);
+    const bool isAvailable = status == DailyRewardTaskStatus::Available;
+    if (isAvailable)
+        page.Label("daily.reward." + number, {button.X + 136, row.Y - 6, 110, row.Height},
+            std::to_string(task->RewardGems), Amount);
     // No tap sound, because claiming gems has a sound of its own.
     return page.Silent().Button(
-        "daily.claim." + number, button, model.CanAct && model.Phase == DailyRewardPagePhase::Ready);
+        "daily.claim." + number, button, isAvailable && model.CanAct && model.Phase == DailyRewardPagePhase::Ready);
 }
 
 }  // namespace
@@ -105,7 +106,7 @@ std::optional<DailyRewardsPageView::Action> DailyRewardsPageView::Draw(const Can
     const Rect message = Row(tasks.size(), rows);
     if (canRetry) {
         const Rect retry{message.XMax() - RetrySize.X, message.Y + 15, RetrySize.X, RetrySize.Y};
-        board.Label("daily.retry.text", {message.X, message.Y, retry.X - 30 - message.X, message.Height},
+        board.Label("daily.retry", {message.X, message.Y, retry.X - 30 - message.X, message.Height},
             Resolve("daily.retry"), Body);
         board.Art("Truck0/UI/btn-grey", retry, RetryZoom);
         board.Label("daily.retry.button", retry, Resolve("travel.retry"), RetryText);

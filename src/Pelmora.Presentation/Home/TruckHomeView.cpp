@@ -43,12 +43,13 @@ std::string_view TruckHomeView::Draw(
     std::string_view pressed;
     const Rect view = page.Unmap(page.Viewport());
     Rect large{2700 + moved, 1250, 725, 187}, small{view.X + 70, view.Y + 25, 200, 200};
+    int largeButtons = 0;
     const auto draw = [&](const HomeButton& button) {
         Rect& area = button.IsSmall ? small : large;
         page.Art(button.Picture, area);
         if (button.HasNews) page.Art("GlobalPages/DailyRewards/red-dot", area);
         if (!button.IsSmall)
-            page.Label(std::string(button.Id) + ".text",
+            page.Label("home.button." + std::to_string(largeButtons++) + ".text",
                 {area.X + 0.19f * area.Width, area.Y, 0.76f * area.Width, area.Height}, Resolve(button.Id),
                 ButtonLabel);
         if (page.Button(button.Id, area)) pressed = button.Id;

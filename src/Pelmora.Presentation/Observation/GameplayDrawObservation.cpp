@@ -52,10 +52,10 @@ void GameplayDrawObservation::Emit(const DrawObserver& observer, std::string_vie
 }
 
 void GameplayDrawObservation::EmitSolid(
-    const DrawObserver& observer, std::string_view id, const Platform::Rect& rect, Platform::Color color) {
+    const DrawObserver& observer, std::string_view id, const Platform::Rect& rect, Platform::Color color, float value) {
     if (!observer) return;
     const Gui::TintScope tint(color);
-    Emit(observer, "solid", id, rect, {}, nullptr, 0, {1, 1});
+    Emit(observer, "solid", id, rect, {}, nullptr, value, {1, 1});
 }
 
 void GameplayDrawObservation::Label(const DrawObserver& observer, std::string_view id, const Platform::Rect& rect,

@@ -23,11 +23,11 @@ struct CanvasSize {
 // A record of something that a view has drawn. Matrix converts its positions to pixels of the screen.
 struct GameplayDrawObservation {
     // "art" (a picture), "texture-region" (a part of a picture), "procedural" (a generated picture), "solid" (a plain
-    // colour), "text", "cloud-summary" (the text about a save), "hit" (a control), "state" (invisible information) or
-    // "module-call" (a part of the page that another view draws).
+    // colour), "text", "cloud-summary" (the text about a save), "hit" (a control), "state" (invisible information),
+    // "module-call" (a part of the page that another view draws) or "module-argument" (a value that it gets).
     std::string Kind;
     std::string Id;  // the path of a picture, the id of a control, or a dotted name for everything else
-    std::string Text;
+    std::string Text;  // a picture whose id is not its path has the path here
     std::string Font;
     std::string Alignment;
     Platform::Rect Rect;
@@ -55,8 +55,8 @@ struct GameplayDrawObservation {
         const Platform::Rect& rect, std::string_view text = {}, const Platform::TextStyle* style = nullptr,
         float value = 0, CanvasSize sourceCanvas = {}, const Platform::Rect& uv = {},
         const std::vector<Platform::Vec2>& hitPolygon = {});
-    static void EmitSolid(
-        const DrawObserver& observer, std::string_view id, const Platform::Rect& rect, Platform::Color color);
+    static void EmitSolid(const DrawObserver& observer, std::string_view id, const Platform::Rect& rect,
+        Platform::Color color, float value = 0);
     // Draws a text in the font of the player's language and sends a record of it to the observer.
     static void Label(const DrawObserver& observer, std::string_view id, const Platform::Rect& rect,
         std::string_view text, const Platform::TextStyle& style, std::string_view kind = "text");

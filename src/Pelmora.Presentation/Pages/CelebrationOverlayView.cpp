@@ -19,9 +19,11 @@ void CelebrationOverlayView::Draw(const Canvas& screen, const Core::Application:
         const std::string popper =
             "GlobalPages/Celebration/party-popper/popper" + std::to_string(celebration.PopperFrameIndex);
         const Rect left = PopperRect(screen, true), right = PopperRect(screen, false);
-        screen.Art(popper, right);
-        const Gui::TransformScope mirrored(Platform::Matrix{.A = -1, .X = 2 * screen.Map(left).Center().X});
-        screen.Art(popper, left);
+        {
+            const Gui::TransformScope mirrored(Platform::Matrix{.A = -1, .X = 2 * screen.Map(left).Center().X});
+            screen.Art("celebration.popper.left", popper, left);
+        }
+        screen.Art("celebration.popper.right", popper, right);
     }
     for (const auto& particle : celebration.Confetti) {
         const Vec2 size = ConfettiSizes[particle.ArtworkIndex];
@@ -30,7 +32,8 @@ void CelebrationOverlayView::Draw(const Canvas& screen, const Core::Application:
         const Rect area{at.X - size.X / 2, at.Y - size.Y / 2, size.X, size.Y};
         const Gui::TransformScope spun(
             Platform::Matrix::Rotation(static_cast<float>(particle.RotationDegrees), screen.Map(area).Center()));
-        screen.Art("GlobalPages/Celebration/confetti/c" + std::to_string(particle.ArtworkIndex), area);
+        screen.Art("celebration.confetti." + std::to_string(particle.ParticleIndex),
+            "GlobalPages/Celebration/confetti/c" + std::to_string(particle.ArtworkIndex), area);
     }
 }
 

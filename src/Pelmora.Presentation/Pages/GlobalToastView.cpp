@@ -36,7 +36,8 @@ void GlobalToastView::DrawPanel(
     const Gui::TintScope faded(PlayerColors::Opacity(opacity));
     screen.Solid(std::string(id) + ".frame", panel, Wood, Round);
     screen.Solid(std::string(id) + ".panel",
-        {panel.X + Frame, panel.Y + Frame, panel.Width - 2 * Frame, panel.Height - 2 * Frame}, Slate, Round - Frame);
+        {panel.X + Frame, panel.Y + Frame, panel.Width - 2 * Frame, panel.Height - 2 * Frame}, Slate, Round - Frame,
+        opacity);
     screen.Label(std::string(id) + ".text", {panel.X + TextInset, panel.Y - 8, column, panel.Height}, text, Message);
 }
 

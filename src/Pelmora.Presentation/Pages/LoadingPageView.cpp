@@ -16,16 +16,20 @@ void LoadingPageView::Draw(
     const Canvas& page, std::span<const std::string> illustrations, double progress, std::int64_t elapsedMilliseconds) {
     page.Fill("loading.background", PlayerColors::Page);
     for (int index = 0; index < static_cast<int>(illustrations.size()); ++index)
-        page.Art("GlobalPages/Loading/" + illustrations[index], IllustrationRect(index, elapsedMilliseconds));
+        page.Art("loading." + std::to_string(index) + "." + illustrations[index],
+            "GlobalPages/Loading/" + illustrations[index], IllustrationRect(index, elapsedMilliseconds));
 
     const Rect track{Bar.X + 20, Bar.Y + 20, Bar.Width - 40, Bar.Height - 40};
     page.Solid("loading.progress.stroke", Bar, Stroke, Bar.Height / 2);
     page.Solid("loading.progress.track", track, PlayerColors::Page, track.Height / 2);
     if (const auto part = static_cast<float>(std::clamp(progress, 0.0, 1.0)); part > 0) {
-        const Gui::ClipScope done(page.Map({track.X, track.Y, track.Width * part, track.Height}));
-        // Inside a ClipScope, positions count from the upper left corner of its area.
-        page.Placed({}, page.Scale())
-            .Solid("loading.progress.fill", {0, 0, track.Width, track.Height}, FillColor, track.Height / 2);
+        const Rect whole = page.Map(track), done{whole.X, whole.Y, whole.Width * part, whole.Height};
+        {
+            const Gui::ClipScope clip(done);
+            // Inside a ClipScope, positions count from the upper left corner of its area.
+            Gui::DrawSolid({0, 0, whole.Width, whole.Height}, FillColor, whole.Height / 2);
+        }
+        GameplayDrawObservation::EmitSolid(page.Observer(), "loading.progress.fill", done, FillColor, part);
     }
 }
 
@@ -41,7 +45,8 @@ Rect LoadingPageView::IllustrationRect(int index, std::int64_t elapsedMillisecon
 void OperationLoadingView::Draw(const Canvas& screen, std::int64_t elapsedMilliseconds) {
     const Vec2 center = screen.Viewport().Center();
     const Gui::TransformScope turned(Platform::Matrix::Rotation(RotationDegrees(elapsedMilliseconds), center));
-    screen.Placed(center, screen.Scale()).Art("GlobalPages/Loading/loading", {-190, -188, 380, 376});
+    screen.Placed(center, screen.Scale())
+        .Art("operation.loading", "GlobalPages/Loading/loading", {-190, -188, 380, 376});
 }
 
 }  // namespace Pelmora::Presentation

@@ -62,7 +62,7 @@ bool UnlockPopup::Draw(
         inside.Label(id + ".price", Price, offer.ButtonText, PriceText);
         isPricePressed = (offer.HasTapSound ? inside : inside.Silent())
                              .CostlyButton(id + ".purchase", PurchaseButton, offer.CanPurchase);
-        inside.Label(id + ".feedback", Feedback, feedback, FeedbackText);
+        if (!feedback.empty()) inside.Label(id + ".feedback", Feedback, feedback, FeedbackText);
     }
     if (popup.CloseButton(id + ".close", {1526, 104}, offer.CanClose)) Close();
     return isPricePressed;

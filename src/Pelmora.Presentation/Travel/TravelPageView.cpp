@@ -50,6 +50,18 @@ Vec2 CardCorner(std::size_t index) {
     return {FirstCard + CardStep * static_cast<float>(index), CardTop};
 }
 
+// Tells tests what the page passes to PlayerWalletView.
+void RecordWallet(const Canvas& page, const TravelPageSnapshot& travel) {
+    const auto record = [&](std::string_view kind, std::string_view id, const Rect& area, std::string_view text) {
+        GameplayDrawObservation::Emit(page.Observer(), kind, id, area, text);
+    };
+    const auto area = [&](auto currency) { return page.Map(PlayerWalletView::Area(page, currency)); };
+    record("module-call", "travel.wallet", page.Viewport(), "PlayerWalletView");
+    record("module-argument", "travel.wallet.safeArea", page.SafeArea(), "");
+    record("module-argument", "travel.wallet.coins", area(TruckWalletCurrency::Coin), std::to_string(travel.Coins));
+    record("module-argument", "travel.wallet.gems", area(TruckWalletCurrency::Gem), std::to_string(travel.Gems));
+}
+
 TravelPageAction DrawCard(const Canvas& card, const TravelLocationCard& location) {
     const std::string id = "travel." + location.Location.StableId;
     const auto index = location.Location.LocationIndex;
@@ -68,7 +80,7 @@ TravelPageAction DrawCard(const Canvas& card, const TravelLocationCard& location
         action = {TravelPageAction::OpenCalendar, index};
     if (!location.Unlocked) {
         card.Art(Common("btn-locked"), Unlock);
-        card.Label(id + ".unlock.text", UnlockText, Resolve("travel.unlock"), UnlockStyle);
+        card.Label(id + ".action.text", UnlockText, Resolve("travel.unlock"), UnlockStyle);
         if (card.Button(id + ".unlock", Unlock)) action = {TravelPageAction::Unlock, index};
         return action;
     }
@@ -80,7 +92,7 @@ TravelPageAction DrawCard(const Canvas& card, const TravelLocationCard& location
         card.Label(id + ".here", Here, Resolve("travel.here"), ActionStyle);
     } else {
         card.Art(Common("btn-visit"), Visit);
-        card.Label(id + ".visit.text", VisitText, Resolve("travel.visit"), ActionStyle);
+        card.Label(id + ".action.text", VisitText, Resolve("travel.visit"), ActionStyle);
         // CostlyButton() ignores the second press of a double click, so that the truck does not leave by accident.
         if (card.CostlyButton(id + ".visit", Visit)) action = {TravelPageAction::Visit, index};
     }
@@ -97,7 +109,7 @@ bool DrawFeedback(const Canvas& page, const TravelPageSnapshot& travel) {
     page.Label("travel.feedback", {left, retry.Y, textEnd - left, retry.Height}, travel.Feedback, Body);
     if (!travel.CanRetry) return false;
     page.Art("Truck0/UI/btn-grey", retry);
-    page.Label("travel.retry.text", retry, Resolve("travel.retry"), RetryStyle);
+    page.Label("travel.retry", retry, Resolve("travel.retry"), RetryStyle);
     return page.Button("travel.retry", retry);
 }
 
@@ -119,6 +131,7 @@ TravelPageAction TravelPageView::Draw(const Canvas& page, const TravelPageSnapsh
         if (BackButton(page, "travel.back")) action = {.Kind = TravelPageAction::Back};
     }
     PlayerWalletView::Draw(page, travel.Coins, travel.Gems);
+    RecordWallet(page, travel);
     if (PlayerWalletView::Button(page, TruckWalletCurrency::Coin, travel.CanAct))
         action = {.Kind = TravelPageAction::Exchange};
     // If DrawCards() has just opened the popup, `openCard` is not set yet. The next call of Draw() draws the popup.

@@ -39,7 +39,7 @@ TEST_F(GameTests, ChangedSettingsRemainAfterClosingTheWindow) {
         // This block ends while the game is still saving the language, as if the player closed the window.
     }
     GameStage game(folder.Folder);
-    ASSERT_TRUE(game.WaitForText("home.play.text", "START"));
+    ASSERT_TRUE(game.WaitForText("home.button.0.text", "START"));
     ASSERT_TRUE(game.Press("home.settings"));
     EXPECT_TRUE(game.WaitFor("settings.music.off"));
     ASSERT_TRUE(game.Press("settings.action.Back"));
@@ -142,7 +142,7 @@ TEST_F(GameTests, DailyGemsArePaidOnceEvenIfTheDateGoesBack) {
         ASSERT_TRUE(game.Press("home.daily-rewards"));
         ASSERT_TRUE(game.WaitFor("daily.back"));
         if (isNewDay) EXPECT_TRUE(game.Press("daily.claim.0")) << visit;
-        else EXPECT_FALSE(game.Shows("daily.claim.0"));
+        else EXPECT_FALSE(game.Find("daily.claim.0")->Enabled);
         ASSERT_TRUE(game.WaitFor("Truck0/UI/reward-claimed"));
         if (visit == 3) break;  // the window closes while the claim is being saved
         // Presses "back" until the page closes: it stays open while the game saves.
@@ -400,7 +400,7 @@ TEST_F(GameTests, ASlowPurchaseShowsAWaitingRingAndLetsThePlayerLeave) {
         const auto& disk = *PlayerKeeper::Player()->Repository;
         const auto busy = Await(Core::Application::SaveGameTransactionGate::For(disk).Enter());
         ASSERT_TRUE(game.Press("shop.purchase"));
-        EXPECT_TRUE(game.WaitFor("GlobalPages/Loading/loading"));
+        EXPECT_TRUE(game.WaitFor("operation.loading"));
         ASSERT_TRUE(game.Press("shop.close"));
         ASSERT_TRUE(game.Press("shop.back"));
         EXPECT_FALSE(game.Shows("home.play"));

@@ -165,7 +165,7 @@ TEST_F(PagesTests, ASlowTravelPageShowsAMessageWhileLoading) {
     EXPECT_EQ(stage.Text("travel.unlock.feedback"), "Loading…");
     busy.Release();
     Await(reading);
-    EXPECT_EQ(stage.Text("travel.unlock.feedback"), "");
+    EXPECT_FALSE(stage.Shows("travel.unlock.feedback"));
 }
 
 TEST_F(PagesTests, DiskFailuresDuringTravelShowMessages) {
@@ -231,7 +231,7 @@ TEST_F(PagesTests, ConfettiIsDrawnOverMessages) {
     std::string drawn;
     for (const auto& one : stage.Paint()) {
         if (one.Id == "global.toast.text") drawn += "message ";
-        if (one.Id.starts_with("GlobalPages/Celebration/party-popper")) drawn += "popper ";
+        if (one.Id.starts_with("celebration.popper")) drawn += "popper ";
     }
     EXPECT_EQ(drawn, "message popper popper ");
 }

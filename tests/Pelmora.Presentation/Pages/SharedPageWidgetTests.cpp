@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "Pelmora.Presentation/Canvas/AssetWarmup.h"
 #include "Pelmora.Presentation/Commerce/GemToCoinExchangeView.h"
 #include "Pelmora.Presentation/Pages/CelebrationOverlayView.h"
 #include "Pelmora.Presentation/Pages/CurrencyPurchasePresentation.h"
@@ -65,8 +66,18 @@ TEST(LoadingPageTests, MissingPictureDoesNotHideTheRest) {
     std::vector<std::string> errors;
     Stage stage([&](const Canvas& page) { LoadingPageView::Draw(page, pictures, 0.5, 0); });
     stage.Errors = &errors;
-    EXPECT_TRUE(stage.Shows("GlobalPages/Loading/load-f3"));
+    EXPECT_TRUE(stage.Shows("loading.2.load-f3"));
     EXPECT_TRUE(stage.Shows("loading.progress.fill"));
+}
+
+TEST(AssetWarmupTests, PicturesWithTheirOwnIdsAreLoadedAhead) {
+    const std::string pictures[] = {"load-c0"};
+    const auto paths = AssetWarmup::Rehearse([&](DrawObserver observe) {
+        const auto screen = Canvas::OfScreen(std::move(observe));
+        LoadingPageView::Draw(screen, pictures, 0.5, 0);
+        screen.Art("Truck0/UI/btn-back", {0, 0, 200, 200});
+    });
+    EXPECT_EQ(paths, (std::vector<std::string>{"GlobalPages/Loading/load-c0", "Truck0/UI/btn-back"}));
 }
 
 TEST(CelebrationTests, ConfettiPoppersAppearInBothLowerCorners) {
