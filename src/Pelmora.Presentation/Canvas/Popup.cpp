@@ -22,12 +22,15 @@ Canvas Place(const Canvas& page, const PopupFrame& frame) {
 void PopupOpeningAnimation::SetIdentity(std::string_view next) {
     if (next == identity) return;
     identity = next;
-    openedAt = clock.Now().Milliseconds;
+    openedAt = paintedAt = clock.Now().Milliseconds;
 }
 
 float PopupOpeningAnimation::Progress() const {
     if (identity.empty()) return 1;
-    const auto elapsed = std::max<std::int64_t>(0, clock.Now().Milliseconds - openedAt);
+    // If the computer is slow, time passes between a repaint and the next press. The popup must not grow meanwhile, or
+    // the press would miss the button that the player sees. It also stands still while a button is pressed.
+    if (Gui::IsRepaint() && Gui::HotControl() == Gui::NoControl) paintedAt = clock.Now().Milliseconds;
+    const auto elapsed = std::max<std::int64_t>(0, paintedAt - openedAt);
     return std::min(1.f, static_cast<float>(elapsed) / DurationMilliseconds);
 }
 

@@ -24,6 +24,7 @@ public:
     void SetIdentity(std::string_view next);
     void Reset() { SetIdentity({}); }
     const std::string& Identity() const { return identity; }
+    // From 0 to 1. Changes only while the popup is painted, so that its buttons are always where the player sees them.
     float Progress() const;
     // The matrix that scales the popup about the centre of `panel` while it opens.
     Platform::Matrix Matrix(const Rect& panel) const;
@@ -32,6 +33,7 @@ private:
     const Core::Domain::ISessionClock& clock;
     std::string identity;
     std::int64_t openedAt = 0;
+    mutable std::int64_t paintedAt = 0;  // when the popup last grew
 };
 
 struct PopupFrame {

@@ -121,6 +121,17 @@ TEST_P(PopupTests, AcceptsPressesWhileOpeningAndBlocksThePage) {
     EXPECT_EQ(pressed.back(), "page");
 }
 
+TEST_P(PopupTests, ButtonsAcceptPressesWhereThePlayerSeesThemOnASlowComputer) {
+    Stage stage(
+        [&](const Canvas& page) {
+            Draw(page);
+            clock.Milliseconds += 150;
+        },
+        GetParam());
+    EXPECT_TRUE(stage.Press("close"));
+    EXPECT_FALSE(open);
+}
+
 INSTANTIATE_TEST_SUITE_P(Screens, PopupTests, testing::ValuesIn(AllScreens),
     [](const auto& info) { return "Screen" + std::to_string(info.index); });
 

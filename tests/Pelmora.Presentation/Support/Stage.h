@@ -82,18 +82,13 @@ public:
         if (!control) return false;
         const Vec2 middle = OnScreen(*control).Center();
         if (!Rect{0, 0, screen.Size.X, screen.Size.Y}.Contains(middle)) return false;
-        Tap(middle);
+        PressAndRelease(middle, middle);
         return true;
     }
     void Tap(Vec2 at) { Drag(at, at); }
-    // Waits one second, so that controls accept the press. Then presses at `from` and releases at `to`.
     void Drag(Vec2 from, Vec2 to) {
         Paint();
-        Gui::Advance(1);
-        Send({.Type = EventType::MouseDown, .Pointer = from});
-        if (from != to) Send({.Type = EventType::MouseDrag, .Pointer = to});
-        Paint();
-        Send({.Type = EventType::MouseUp, .Pointer = to});
+        PressAndRelease(from, to);
     }
     void Wheel(Vec2 at, float notches) { Send({.Type = EventType::ScrollWheel, .Pointer = at, .Wheel = {0, notches}}); }
     // Sends an event to the view. The returned event has the type Used if a control has accepted it.
@@ -125,6 +120,14 @@ private:
         const auto found =
             std::ranges::find_if(drawn, [&](const auto& one) { return one.Kind == "hit" && one.Id == id; });
         return found == drawn.end() ? nullptr : &*found;
+    }
+    // Waits one second, so that controls accept the press. Then presses at `from` and releases at `to`.
+    void PressAndRelease(Vec2 from, Vec2 to) {
+        Gui::Advance(1);
+        Send({.Type = EventType::MouseDown, .Pointer = from});
+        if (from != to) Send({.Type = EventType::MouseDrag, .Pointer = to});
+        Paint();
+        Send({.Type = EventType::MouseUp, .Pointer = to});
     }
 
     std::function<void(const Canvas&)> view;
