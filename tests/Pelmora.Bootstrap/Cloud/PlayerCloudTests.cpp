@@ -594,6 +594,8 @@ TEST_F(PlayerCloudTests, CancellingASignInAtAnyMomentKeepsTheSave) {
                 EXPECT_EQ(saved(), before) << "after " << turns << " turns";
                 if (hasEnded) break;
             }
+            // The next device has the same name, so a sign-out that is still under way would sign out that device, too.
+            EXPECT_TRUE(PumpUntil([&] { return !cloud.IsWorking(); }));
         }
     }
 }
