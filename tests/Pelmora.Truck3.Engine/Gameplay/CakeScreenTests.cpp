@@ -41,6 +41,7 @@ TEST(CakeScreenTests, ARunCountsHalfCoinsAndPaysWholeOnes) {
         stage.Play();
         sawHalfACoin |= stage.Text("UI/data-money.value").ends_with(".5");
     }
+    EXPECT_TRUE(stage.WaitFor("settlement.back"));
     EXPECT_TRUE(sawHalfACoin);
     EXPECT_EQ(stage.Text("settlement.total"), "Total: " + std::to_string(save.Wallet().CoinBalance - before));
     EXPECT_GT(save.Wallet().CoinBalance, before);
