@@ -20,6 +20,7 @@ constexpr std::int64_t SchemaVersion = 1;
 // The selected truck. Only old documents have this member; today each device remembers its own selection.
 constexpr std::string_view Selection = "truckProfile";
 constexpr std::string_view Checksum = "checksum";
+constexpr const char* Unsupported = "Invalid or unsupported cloud progress document.";
 
 bool IsKnown(const JsonMember& root) {
     return root.Name == Selection || std::ranges::find(PlayerRoots, root.Name.View()) != PlayerRoots.end();
@@ -80,7 +81,9 @@ JsonValue CloudProgressDocument::Verify(std::string_view json) {
             body += body.empty() ? "{" : ",";
             body += CanonicalJson::Serialize(name) + ":" + CanonicalJson::Serialize(value);
         }
-        RequireData(document.ReadText(Checksum) == Platform::Sha256Hex(body + "}"), "Cloud checksum mismatch.");
+        const auto checksum = document.ReadText(Checksum);
+        RequireData(checksum.has_value(), Unsupported);
+        RequireData(checksum == Platform::Sha256Hex(body + "}"), "Cloud checksum mismatch.");
         return document;
     } catch (const Platform::JsonException&) {
         throw InvalidDataException("Cloud document cannot be decoded.", std::current_exception());
@@ -94,7 +97,7 @@ CloudDocument CloudProgressDocument::Read(const JsonValue& verified, const std::
                     verified, {"schemaVersion", "ownerKey", "playerIdentity", "payload", Checksum}) &&
             verified.ReadInteger("schemaVersion") == SchemaVersion && verified.ReadText("ownerKey") == ownerKey &&
             identity && payload,
-        "Invalid or unsupported cloud progress document.");
+        Unsupported);
     auto document = Make(ownerKey, std::string(*identity), SaveGamePayloadDocument(*payload));
     Validate(document->payload);
     return document;
