@@ -33,14 +33,15 @@ struct FullscreenAds::Showing {
     FullscreenAds::Events Events;
     std::unique_ptr<IFullscreenAd> Ad;
     Platform::CompletionSource<> Loaded, Closed;
-    bool WasLoaded = false, WasDisplayed = false;
+    bool WasAskedToShow = false, WasDisplayed = false;
     std::shared_ptr<void> Silence;  // the music is silent until this is reset
 
     // Whether the game has begun to show the ad, and the ad has not failed.
     bool HasStarted() const { return Session.State() != Ready && Session.State() != Failed; }
     void LogFailure(AdFormat format) const {
-        const std::string problem =
-            WasLoaded ? " could not be shown." : " did not start before loading ended or the request was cancelled.";
+        const std::string problem = WasAskedToShow
+            ? " could not be shown."
+            : " did not start before loading ended or the request was cancelled.";
         Platform::Log(Platform::LogLevel::Warning, "ad", Platform::EnumName(format) + problem);
     }
 };
@@ -81,8 +82,8 @@ IFullscreenAd::Listener FullscreenAds::Follow(AdFormat format, const std::shared
     };
     return {
         .Loaded = when([this, format](Showing& ad) {
-            ad.WasLoaded = true;
             if (network.MayShow(format) && ad.Session.BeginShow()) {
+                ad.WasAskedToShow = true;
                 ad.Silence = Presentation::PelmoraMusicPlayer::GetShared().SuspendForFullscreenAd();
                 ad.Ad->Show();
             }
