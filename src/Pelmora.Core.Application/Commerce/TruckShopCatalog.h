@@ -69,22 +69,22 @@ protected:
                     "\". Expected: 64 characters 0-9 and a-f, or none for a new table.",
                 "name");
         auto canonical = name.Start + name.SourceSha256 + name.End;
+        const auto require = [](const Item& item, bool fulfilled, const char* rule) {
+            if (!fulfilled) throw Platform::ArgumentException(rule, item.ItemId);
+        };
         for (const auto& item : items) {
-            const auto require = [&](bool fulfilled, const char* rule) {
-                if (!fulfilled) throw Platform::ArgumentException(rule, item.ItemId);
-            };
-            const auto isEarlier = [&](const std::string& id) {
-                return std::ranges::find(itemIds, id) != itemIds.end();
-            };
-            require(!isEarlier(item.ItemId), "Shop item IDs must be unique.");
-            require(itemIds.empty() || item.IsDecoration() || itemIds.back().front() != 'd',
+            require(item, std::ranges::find(itemIds, item.ItemId) == itemIds.end(), "Shop item IDs must be unique.");
+            require(item, itemIds.empty() || item.IsDecoration() || itemIds.back().front() != 'd',
                 "All equipment must precede decorations in shelf order.");
-            const auto& needed = item.PrerequisiteItemId;
-            require(needed.empty() || std::ranges::find(items, needed, &Item::ItemId) != items.end(),
-                "Every prerequisite must reference an earlier source row.");
-            require(needed.empty() || isEarlier(needed), "Prerequisite chains must be acyclic and ordered.");
             itemIds.push_back(item.ItemId);
             canonical += "\n" + item.CaptureCanonical();
+        }
+        for (const auto& item : items) {
+            if (item.PrerequisiteItemId.empty()) continue;
+            const auto needed = std::ranges::find(itemIds, item.PrerequisiteItemId);
+            require(item, needed != itemIds.end(), "Every prerequisite must reference an earlier source row.");
+            require(item, needed < std::ranges::find(itemIds, item.ItemId),
+                "Prerequisite chains must be acyclic and ordered.");
         }
         fingerprint = Platform::Sha256Hex(canonical);
     }
