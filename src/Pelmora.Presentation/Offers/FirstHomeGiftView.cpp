@@ -39,10 +39,10 @@ FirstHomeGiftAction FirstHomeGiftView::Draw(
             "firstgift.amount", Amount, std::to_string(Core::Domain::FirstHomeGift::Newest()->Coins), AmountText);
         if (popup.Button("firstgift.claim", Reward, !busy)) action = FirstHomeGiftAction::Claim;
     }
-    popup.State("firstgift.phase", Panel, phase == FirstHomeGiftPhase::Claimed ? "Claimed" : "Available");
     const bool canClose =
         phase == FirstHomeGiftPhase::Claimed || rule == FirstHomeGiftPresentationRule::AllowUnclaimedDismissal;
     if (popup.CloseButton("firstgift.close", {1764, -162}, canClose && !busy)) action = FirstHomeGiftAction::Close;
+    popup.State("firstgift.phase", Panel, phase == FirstHomeGiftPhase::Claimed ? "Claimed" : "Available");
     return action;
 }
 
