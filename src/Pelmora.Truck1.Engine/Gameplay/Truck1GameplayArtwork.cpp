@@ -13,6 +13,7 @@ namespace Pelmora::Truck1::Engine::Truck1GameplayArtwork {
 
 using Core::Application::StoredFields;
 using Platform::InvalidDataException;
+using Platform::InvalidOperationException;
 using Presentation::GameplayHitRegion;
 
 namespace {
@@ -23,7 +24,7 @@ constexpr std::size_t ByteCount = (Width * Height + 7) / 8;  // one bit per pixe
 
 std::map<std::string, GameplayHitRegion> LoadShapes() {
     const auto text = Platform::Resources::LoadText("Truck1/gameplay/main-hit-regions");
-    if (!text) throw InvalidDataException("Missing formal main hit metadata.");
+    if (!text) throw InvalidOperationException("Missing formal main hit metadata.");
     const auto document = Core::Application::CanonicalJson::Parse(*text);
     const auto* regions = document.FindArray("regions");
     if (document.ReadInteger("schemaVersion") != 1 || !regions || regions->Items().size() != RegionCount)
@@ -48,7 +49,8 @@ const GameplayHitRegion& MainHitRegion(const std::string& flavorId, std::int32_t
     static const auto shapes = LoadShapes();
     const auto picture = flavorId + "-" + std::to_string(tier);
     const auto shape = shapes.find(picture);
-    if (shape == shapes.end()) throw InvalidDataException("Unknown main hit region; no fallback to another flavor.");
+    if (shape == shapes.end())
+        throw InvalidOperationException("Unknown main hit region; no fallback to another flavor.");
     return shape->second;
 }
 
