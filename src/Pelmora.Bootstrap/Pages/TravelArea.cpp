@@ -55,6 +55,7 @@ Task<> TravelArea::OpenAsync() {
 
 Task<> TravelArea::CommitAsync(std::function<Task<>()> send) {
     feedback.clear();
+    pages->Toast.Clear();  // it may still tell that the last attempt has failed
     sentAt = pages->Clock.Now().Milliseconds;
     try {
         co_await send();
@@ -146,8 +147,7 @@ Presentation::TravelPageSnapshot TravelArea::Travel() const {
 Presentation::ToastPlace TravelArea::PlaceOfToast() {
     // Below the cards, the page tells the player what to do after a failure. A toast must not cover that.
     const bool hasFeedback = !feedback.empty() || pages->Gates().WalletUnknown;
-    return hasFeedback && !view.Popup().IsOpen() ? Presentation::ToastPlace::AboveBar
-                                                 : Presentation::ToastPlace::Bottom;
+    return hasFeedback && !view.Popup().IsOpen() ? Presentation::ToastPlace::Top : Presentation::ToastPlace::Bottom;
 }
 
 void TravelArea::DrawPage(const Presentation::Canvas& page) {
@@ -185,8 +185,9 @@ void TravelArea::Act(const TravelPageAction& action) {
                 return workflow->UnlockAsync(location, pages->Profile.CurrentTruckId, pages->Wallet.LedgerRevision);
             });
         case TravelPageAction::Retry:
-            if (pages->Gates().WalletUnknown) return pages->Area<WalletArea>().Retry();
-            return commit([this] { return workflow->RetryAsync(); });
+            if (!pages->Gates().WalletUnknown) return commit([this] { return workflow->RetryAsync(); });
+            pages->Toast.Clear();
+            return pages->Area<WalletArea>().Retry();
         case TravelPageAction::Exchange: return pages->Area<ExchangeArea>().Open();
     }
 }

@@ -272,6 +272,7 @@ TEST_F(GameTests, ALocationIsPaidOnceDespiteDiskFailuresAndAClosedWindow) {
     std::filesystem::remove_all(save.Folder.Store->TempPath());
     ASSERT_TRUE(game.Press("travel.location0.visit"));
     ASSERT_TRUE(game.WaitFor("travel.location0.here"));
+    EXPECT_FALSE(game.Shows("global.toast.text")) << "the earlier failure no longer matters";
     // Waits until everything is saved, because only then the page accepts presses.
     ASSERT_TRUE(game.WaitUntil(
         [&] { return game.Shows("GlobalPages/Travel/mark-today1") || !game.Press("travel.location0.calendar"); }));
