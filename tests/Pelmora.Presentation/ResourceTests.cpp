@@ -71,7 +71,7 @@ TEST(ResourceTests, EveryPathInTheCodeLeadsToAResource) {
                 const std::string path = code.substr(at + 1, code.find('"', at + 1) - at - 1);
                 const auto next = built.lower_bound(path);
                 EXPECT_TRUE(next != built.end() && next->first.starts_with(path))
-                    << file.path().filename() << ": " << path;
+                    << file.path().filename() << " names a missing resource: " << path;
                 ++paths;
             }
         }
