@@ -13,8 +13,8 @@ namespace Platform {
 
 // The reference count of a shared text. The last owner deletes the text.
 struct SharedNode {
-    // A text that once had 1,000 owners has at least this number from then on: it is never deleted, and its owners are no
-    // longer counted, because counting is slow if many threads use the text.
+    // A short text that is created once more when it has 1,000 owners gets at least this number. From then on, it is never
+    // deleted and its owners are no longer counted, because counting is slow if many threads use the text.
     static constexpr std::uint32_t Forever = 1u << 30;
 
     std::atomic<std::uint32_t> Owners = 1;
