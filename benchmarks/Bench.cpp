@@ -10,7 +10,6 @@
 #include <malloc.h>
 
 #include "Platform.Base/Log.h"
-#include "Platform.Base/Tasks/Worker.h"
 
 namespace Bench {
 
@@ -74,7 +73,6 @@ void operator delete(void* memory, std::size_t) noexcept {
 
 // Runs all cases, or only the case whose name is the first argument.
 int main(int count, char** arguments) {
-    const Platform::WorkerThreads workers;
     for (const auto& [name, run] : Bench::Cases()) {
         if (count > 1 && name != arguments[1]) continue;
         try {

@@ -55,9 +55,9 @@ function(pelmora_module name)
 
   file(GLOB_RECURSE tests CONFIGURE_DEPENDS "${CMAKE_SOURCE_DIR}/tests/${name}/*.cpp")
   if(tests)
-    add_executable(${name}.Tests ${tests} "${CMAKE_SOURCE_DIR}/tests/Main.cpp")
+    add_executable(${name}.Tests ${tests})
     target_include_directories(${name}.Tests PRIVATE "${CMAKE_SOURCE_DIR}/tests")
-    target_link_libraries(${name}.Tests PRIVATE ${name} ${arg_TEST_DEPENDS} GTest::gtest)
+    target_link_libraries(${name}.Tests PRIVATE ${name} ${arg_TEST_DEPENDS} GTest::gtest_main)
     pelmora_test(${name} ${name}.Tests)
   endif()
 

@@ -15,7 +15,6 @@
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/MainQueue.h"
-#include "Platform.Base/Tasks/Worker.h"
 #include "Platform.Engine/Engine.h"
 #include "Platform.Engine/Graphics/Painter.h"
 #include "Platform.Engine/Phone/Phone.h"
@@ -260,7 +259,6 @@ const Research::CommandLine& Line() {
 int main(int count, char** words) {
     using namespace Pelmora;
     using namespace Gallery;
-    const Platform::WorkerThreads workers;
     const std::vector<std::string> arguments(words + 1, words + count);
     if (arguments == std::vector<std::string>{"--check"}) return Check();
     const bool asksForHelp = std::ranges::find(arguments, "--help") != arguments.end();

@@ -6,7 +6,6 @@
 #include "Pelmora.Research/Trucks.h"
 #include "Platform.Base/Errors.h"
 #include "Platform.Base/Log.h"
-#include "Platform.Base/Tasks/Worker.h"
 
 namespace Pelmora::Research {
 
@@ -125,7 +124,6 @@ int Run(std::span<const std::string> words) {
 }  // namespace Pelmora::Research
 
 int main(int count, char** words) {
-    const Platform::WorkerThreads workers;
     try {
         const std::vector<std::string> arguments(words + 1, words + count);
         return Platform::ExitCode(Pelmora::Research::Run(arguments));

@@ -1,11 +1,9 @@
 #include "Pelmora.Bootstrap/Game.h"
-#include "Platform.Base/Tasks/Worker.h"
 #include "Platform.Engine/Engine.h"
 #include "Platform.Engine/Phone/Phone.h"
 
 int main() {
     using namespace Pelmora::Bootstrap;
-    const Platform::WorkerThreads workers;
     Register();
     return Platform::RunEngine(
         {.Title = "Pelmora", .Icon = "Shared/UI/app-icon", .Folder = Platform::Phone::DataFolder(), .MayQuit = MayQuit},

@@ -5,7 +5,6 @@
 
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/MainQueue.h"
-#include "Platform.Base/Tasks/Worker.h"
 #include "Platform.Services/Services.h"
 #include "Platform.Services/Troubles.h"
 
@@ -89,7 +88,6 @@ int Run(const std::vector<std::string>& words) {
 }  // namespace Platform
 
 int main(int count, char** words) {
-    const Platform::WorkerThreads workers;
     try {
         return Platform::ExitCode(Platform::Run({words + 1, words + count}));
     } catch (const Platform::Exception& failure) {

@@ -88,7 +88,15 @@ private:
     std::vector<std::jthread> threads;  // must be the last member: the threads use the others until they end
 };
 
-WorkerPool* workers = nullptr;
+// The game posts its first job on the main thread, whose thread_local objects are destroyed before all static ones, even
+// if a library calls exit(). So a job never uses a static object that is already destroyed.
+WorkerPool& Workers() {
+    static WorkerPool* const workers = [] {
+        thread_local WorkerPool pool;
+        return &pool;
+    }();
+    return *workers;
+}
 
 Task<> Report(Task<void> task, std::string source) {
     try {
@@ -113,18 +121,10 @@ void Detail::PostResume(std::coroutine_handle<> waiter) {
     MainQueue::Post(waiter);
 }
 
-WorkerThreads::WorkerThreads() {
-    workers = new WorkerPool;
-}
-
-WorkerThreads::~WorkerThreads() {
-    delete workers;
-}
-
 void Detail::PostToWorker(std::function<void()> job, WorkerTurn turn) {
-    const bool hasThreads = workers && !isProgramEnding;
-    if (!hasThreads) return job();
-    workers->Post(std::move(job), turn);
+    // At exit, the worker threads take no more jobs. Static destructors may still post some, which run here.
+    if (isProgramEnding) return job();
+    Workers().Post(std::move(job), turn);
 }
 
 bool IsProgramEnding() {

@@ -12,15 +12,6 @@ namespace Platform {
 // When a worker thread runs a job. Next: before all Spare jobs. Spare: only if no other job waits.
 enum class WorkerTurn { Next, Spare };
 
-// The worker threads. Each `main` creates them first, so that they end last, but before the program destroys its static
-// objects: jobs may still read those. Before and after that, jobs run at once on the thread that posts them.
-class WorkerThreads {
-public:
-    WorkerThreads();
-    ~WorkerThreads();  // waits until all jobs are done
-    WorkerThreads(const WorkerThreads&) = delete;
-};
-
 namespace Detail {
 void PostToWorker(std::function<void()> job, WorkerTurn turn = WorkerTurn::Next);
 }
