@@ -54,8 +54,8 @@ Task<> TravelArea::OpenAsync() {
 }
 
 Task<> TravelArea::CommitAsync(std::function<Task<>()> send) {
+    if (!feedback.empty()) pages->Toast.Clear();  // the last attempt has failed
     feedback.clear();
-    pages->Toast.Clear();  // it may still tell that the last attempt has failed
     sentAt = pages->Clock.Now().Milliseconds;
     try {
         co_await send();
