@@ -92,15 +92,10 @@ Platform::Matrix Canvas::Squeeze() const {
 }
 
 void Canvas::Art(std::string_view path, const Rect& area, float zoom) const {
-    DrawArt(path, "", path, area, zoom);
+    Art(path, path, area, zoom);
 }
 
-void Canvas::Art(std::string_view id, std::string_view path, const Rect& area) const {
-    DrawArt(id, path, path, area, 1);
-}
-
-void Canvas::DrawArt(
-    std::string_view id, std::string_view text, std::string_view path, const Rect& area, float zoom) const {
+void Canvas::Art(std::string_view id, std::string_view path, const Rect& area, float zoom) const {
     if (!Gui::IsRepaint()) return;
     const Rect screen = Map(area);
     const auto texture = Platform::Resources::LoadTexture(path);
@@ -114,7 +109,7 @@ void Canvas::DrawArt(
     Gui::Draw(screen, *texture);
     // The record of a picture has no text style and no value.
     GameplayDrawObservation::Emit(
-        Observer(), "art", id, screen, text, nullptr, 0, {texture->Width(), texture->Height()});
+        Observer(), "art", id, screen, id == path ? "" : path, nullptr, 0, {texture->Width(), texture->Height()});
 }
 
 void Canvas::Label(std::string_view id, const Rect& area, std::string_view text, const LabelStyle& style,

@@ -70,7 +70,7 @@ public:
     // Draws a picture. `area` must have the picture's own size times `zoom`; otherwise an error is logged.
     void Art(std::string_view path, const Rect& area, float zoom = 1) const;
     // Draws a picture. In the record for tests, it has the id `id`, and its path as text.
-    void Art(std::string_view id, std::string_view path, const Rect& area) const;
+    void Art(std::string_view id, std::string_view path, const Rect& area, float zoom = 1) const;
     // Draws a text, shrunk until it fits into `area`. Logs an error if it does not fit even at the smallest size.
     // `recordKind` is the kind of the record that tests read.
     void Label(std::string_view id, const Rect& area, std::string_view text, const LabelStyle& style,
@@ -105,7 +105,6 @@ private:
         std::function<void()> Tapped;
     };
 
-    void DrawArt(std::string_view id, std::string_view text, std::string_view path, const Rect& area, float zoom) const;
     bool Press(
         std::string_view id, const Rect& area, bool enabled, const std::function<bool(const Rect&)>& isPressed) const;
 
