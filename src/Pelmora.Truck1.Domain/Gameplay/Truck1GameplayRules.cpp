@@ -238,10 +238,10 @@ Truck1Customer* Truck1GameplayRules::FindWaiting(Wants&& wants) {
 }
 
 Truck1Customer& Truck1GameplayRules::RequireCustomer(std::string_view customerId) {
-    const auto customer = std::ranges::find(customers, customerId, &Truck1Customer::CustomerId);
-    if (customer == customers.end())
+    const auto number = IndexedId::Parse(customerId, "customer-", static_cast<std::int32_t>(customers.size()) + 1);
+    if (!number || *number == 0)
         throw Platform::InvalidOperationException("Unknown Truck 1 customer: " + std::string(customerId));
-    return *customer;
+    return customers[*number - 1];
 }
 
 // Adds a new customer, unless the queue is full, and schedules the next arrival.
