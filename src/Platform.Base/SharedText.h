@@ -13,8 +13,8 @@ namespace Platform {
 
 // The reference count of a shared text. The last owner deletes the text.
 struct SharedNode {
-    // A short text that is created once more when it has 1,000 owners gets at least this number. From then on, it is never
-    // deleted and its owners are no longer counted, because counting is slow if many threads use the text.
+    // Texts with at least this number of owners are never deleted. Short texts get it once they have 1,000 owners: from
+    // then on, these are no longer counted, because counting is slow if many threads use the text.
     static constexpr std::uint32_t Forever = 1u << 30;
 
     std::atomic<std::uint32_t> Owners = 1;

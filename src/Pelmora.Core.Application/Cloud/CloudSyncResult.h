@@ -48,7 +48,7 @@ struct CloudSyncResult {
     }
 
     CloudSyncStatus Status = CloudSyncStatus::Pending;
-    std::string Code = {};  // for logs and tests
+    std::string Code = {};  // the reason for the status; so far only tests use it
     std::shared_ptr<const CloudConflict> Conflict = {};
     // The id (PlatformSubject) of another account that owns this device's progress; empty if there is none.
     std::string Owner = {};

@@ -35,7 +35,7 @@ public:
     // The next four functions throw an InvalidOperationException if the current phase does not allow them. They also
     // pass on the ledger's errors.
     Platform::Task<> OpenAsync(Platform::CancellationToken token = {});
-    // Unlocks a location and moves the truck there. With an empty `visitingTruckId`, only unlocks the location.
+    // Unlocks a location and moves the truck there. So far only tests leave `visitingTruckId` empty: no truck moves.
     // `ledgerRevision` is the revision of the wallet that the player sees. The ledger refuses to unlock the location if
     // the wallet has changed since.
     Platform::Task<> UnlockAsync(std::int32_t locationIndex, std::string visitingTruckId, std::int64_t ledgerRevision);

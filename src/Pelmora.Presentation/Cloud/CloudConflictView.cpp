@@ -169,8 +169,8 @@ CloudConflictAction CloudConflictView::Draw(
     confirmationOpening.SetIdentity(isConfirmationOpen ? "cloud.confirm" : "");
     if (step == Step::Hidden) return CloudConflictAction::None;
     if (step == Step::Choosing) {
-        // When the confirmation closes, the buttons behind it count as new. Otherwise, a player who presses Escape twice
-        // would also press "Later", which signs out a new player.
+        // When the confirmation closes, the buttons behind it count as new. Otherwise, a player who presses Escape
+        // twice would also press "Later", which signs out a new player.
         Gui::Cover("cloud.choice");
         return DrawChoice(page, question);
     }

@@ -6,7 +6,7 @@ namespace Pelmora::Presentation {
 
 enum class FirstHomeGiftPhase { Hidden, Available, Claimed };
 enum class FirstHomeGiftAction { None, Claim, Close };
-// Whether the player can close the popup without claiming the coins. `Unconfirmed` hides the popup.
+// Whether the player can close the popup without claiming the coins. So far only tests use `Unconfirmed`: no popup.
 enum class FirstHomeGiftPresentationRule { Unconfirmed, AllowUnclaimedDismissal, RequireClaimBeforeClose };
 
 // The popup with a new player's gift: a letter of thanks with coins.

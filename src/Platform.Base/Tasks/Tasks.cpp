@@ -88,8 +88,8 @@ private:
     std::vector<std::jthread> threads;  // must be the last member: the threads use the others until they end
 };
 
-// The game posts its first job on the main thread, whose thread_local objects are destroyed before all static ones, even
-// if a library calls exit(). So a job never uses a static object that is already destroyed.
+// The first job must come from the main thread: its thread_local objects are destroyed before all static ones, even if
+// a library calls exit(). So no job uses a static object that is already destroyed.
 WorkerPool& Workers() {
     static WorkerPool* const workers = [] {
         thread_local WorkerPool pool;

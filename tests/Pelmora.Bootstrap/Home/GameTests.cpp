@@ -561,8 +561,8 @@ TEST_F(GameTests, AnExperiencedPlayerIsAskedForAReview) {
                 ->SetDebugLevelAsync("level", 0, 12));
     }
     GameStage game(folder.Folder);
-    // The game asks only in the first half second after home has appeared. If the computer is too busy for that, the game
-    // asks at a later visit.
+    // The game asks only in the first half second after home has appeared. If the computer is too busy for that, the
+    // game asks at a later visit.
     for (int visits = 0; visits < 5 && !game.WaitFor("services.thanks.close"); ++visits) {
         ASSERT_TRUE(game.Press("home.settings"));
         ASSERT_TRUE(game.Press("settings.action.Back"));
