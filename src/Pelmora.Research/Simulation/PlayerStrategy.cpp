@@ -56,9 +56,10 @@ std::optional<PlayerStrategy> PlayerStrategy::TakeFrom(std::string_view& playerI
     }
     auto shortId = playerId;  // a copy, because playerId must stay complete if no number follows the marker
     if (const auto text = CutAt(shortId, PreproductionMarker))
-        if (const auto permille = Platform::ParseInteger<std::int32_t>(*text); permille && *permille >= 0) {
+        if (const auto permille = Platform::ParseInteger<std::uint64_t>(*text);
+            permille && std::in_range<std::int32_t>(*permille)) {
             playerId = shortId;
-            return Preproducing(*permille);
+            return Preproducing(static_cast<std::int32_t>(*permille));
         }
     if (!playerId.ends_with(ScheduledSuffix)) return std::nullopt;
     playerId.remove_suffix(ScheduledSuffix.size());

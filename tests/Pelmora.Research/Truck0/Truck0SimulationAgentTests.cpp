@@ -29,7 +29,8 @@ TEST(Truck0SimulationAgentRegistry, RefusesUnknownIds) {
     EXPECT_EQ(refusal(" "), "An agent ID is required.");
     EXPECT_EQ(refusal("novice-human-v4-p42-a900-e30"), "Invalid human Agent ID.");
     for (const std::string id : {"expert", "typical-preproduction-v3-pX", "typical-preproduction-v3-p99999999999",
-             "expert-scheduled-v2", "typical-visible-calibration-r250-c400-l2-m2-e30-a50-t3-u1000",
+             "typical-preproduction-v3-p-0", "expert-scheduled-v2",
+             "typical-visible-calibration-r250-c400-l2-m2-e30-a50-t3-u1000",
              "typical-visible-calibration-r0250-c400-l2-m2-e30-a50-t3-u200",
              "typical-visible-calibration-r250-c400-l6-m2-e30-a50-t3-u200"})
         EXPECT_TRUE(refusal(id).starts_with("Unknown Truck 0 simulation agent: ")) << refusal(id);
