@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 
 #include "Pelmora.Presentation/Canvas/Canvas.h"
@@ -22,9 +23,21 @@ std::map<std::string, Sample>& Samples();
 // The program's command line. Some samples have options of their own, such as --level.
 const Research::CommandLine& Line();
 
-// A clock in milliseconds, for animated samples.
+// The clock of animated samples. `gallery --check` sets its time, so that these look the same in each check.
+class SampleClock final : public Core::Domain::ISessionClock {
+public:
+    static SampleClock& Shared();
+    Core::Domain::SessionTime Now() const override {
+        return stoppedAt ? *stoppedAt : Presentation::EngineUnscaledSessionClock::Shared().Now();
+    }
+    void StopAt(Core::Domain::SessionTime time) { stoppedAt = time; }
+
+private:
+    std::optional<Core::Domain::SessionTime> stoppedAt;
+};
+
 inline std::int64_t Now() {
-    return Presentation::EngineUnscaledSessionClock::Shared().Now().Milliseconds;
+    return SampleClock::Shared().Now().Milliseconds;
 }
 
 // Draws a typical home page, as the background for samples of popups.

@@ -51,7 +51,7 @@ const AddSample settlementFailed("settlement-failed", Settlement({.OrderIncomeCo
 // A shop in which developers can really buy items, with coins and gems that only this sample has.
 class SampleShop {
 public:
-    ShopView View;
+    ShopView View{SampleClock::Shared()};
     ShopViewModel Model{
         .ProductResourceRoot = "Truck0/shop/", .CoinBalance = 1860, .GemBalance = 24, .HasExchange = true};
 

@@ -3,18 +3,16 @@
 #include <fstream>
 #include <iostream>
 #include <optional>
-#include <set>
-#include <thread>
 #include <vector>
 
 #include <SDL.h>
-#include <png.h>
 
 #include "Pelmora.Core.Application/Settings/PlayerSettingsSchema.h"
+#include "Pelmora.Gallery/Check.h"
 #include "Pelmora.Gallery/Gallery.h"
+#include "Pelmora.Gallery/Picture.h"
 #include "Pelmora.Presentation/Text/LocalizedTextRendering.h"
 #include "Platform.Base/Log.h"
-#include "Platform.Base/Tasks/MainQueue.h"
 #include "Platform.Engine/Engine.h"
 #include "Platform.Engine/Graphics/Painter.h"
 #include "Platform.Engine/Phone/Phone.h"
@@ -25,6 +23,11 @@ namespace Pelmora::Gallery {
 std::map<std::string, Sample>& Samples() {
     static std::map<std::string, Sample> samples;
     return samples;
+}
+
+SampleClock& SampleClock::Shared() {
+    static SampleClock clock;
+    return clock;
 }
 
 namespace {
@@ -44,7 +47,11 @@ gallery truck-NAME [--level N] [--passed N] [--seed N] [--owned ITEMS] [--balanc
     run; "tools/runs --help" explains them.
 
 gallery --check
-    Draws all samples in all languages on several screens and prints all faults, such as texts that do not fit.
+    Draws all samples in all languages on several screens and prints all faults, such as texts that do not fit, or
+    samples that look different than in tests/Pelmora.Gallery.
+
+gallery --keep
+    Saves new pictures in tests/Pelmora.Gallery of all samples that look different.
 
 Samples:
 )";
@@ -126,82 +133,16 @@ public:
         SDL_PushEvent(&quit);
         SetEnabled(false);
         if (!options.Parts.empty()) stand.WriteParts(options.Parts);
-        if (!options.Shot.empty()) Shoot();
+        if (!options.Shot.empty()) Picture::Take().Write(options.Shot);
         isDone = true;
     }
 
 private:
-    void Shoot() const {
-        Platform::Painter::Flush();
-        const auto size = Platform::Phone::Screen().Size();
-        const int width = static_cast<int>(size.X), height = static_cast<int>(size.Y);
-        std::vector<unsigned char> pixels(static_cast<std::size_t>(width) * height * 4);
-        SDL_RenderReadPixels(Platform::Painter::Renderer(), nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data(), width * 4);
-        png_image image{.version = PNG_IMAGE_VERSION,
-            .width = static_cast<png_uint_32>(width),
-            .height = static_cast<png_uint_32>(height),
-            .format = PNG_FORMAT_RGBA};
-        // After an error, libpng deletes a file that it has opened itself, even a device such as /dev/full.
-        auto* file = std::fopen(options.Shot.c_str(), "wb");
-        const bool isWritten = file && png_image_write_to_stdio(&image, file, 0, pixels.data(), 0, nullptr);
-        const bool isClosed = file && std::fclose(file) == 0;
-        if (!isWritten || !isClosed) throw Platform::IOException(options.Shot + ": It could not be written.");
-    }
-
     const Stand& stand;
     const Options options;
     bool& isDone;
     double waited = 0;
 };
-
-// Draws a sample on a screen of this size. Logs an error if two controls have the same id.
-void DrawOnScreen(const std::string& sample, const std::function<void(const Canvas&)>& draw, Platform::Vec2 size,
-    const Platform::Rect& safeArea) {
-    const Platform::Rect screen{0, 0, size.X, size.Y};
-    Platform::Event repaint;
-    std::set<std::string> controls;
-    const auto look = [&](const Presentation::GameplayDrawObservation& drawn) {
-        if (drawn.Kind != "hit") return;
-        const bool isNew = controls.insert(drawn.Id).second;
-        if (!isNew) Platform::Log(Platform::LogLevel::Error, "gallery", "two controls are called " + drawn.Id);
-    };
-    Platform::Gui::RunPass(repaint, screen, sample, [&] { draw(Canvas(screen, safeArea, look)); });
-}
-
-// Draws every sample without a window. Each message in the log counts as a fault, for example a text that does not fit.
-// Returns 1 if there are faults, otherwise 0.
-int Check() {
-    std::cout.setstate(std::ios::failbit);  // hides the events that trucks print
-    // Sizes of the screens, with their safe areas.
-    const std::pair<Platform::Vec2, Platform::Rect> screens[] = {{{2376, 1080}, {100, 0, 2176, 1040}},
-        {{2048, 1536}, {0, 0, 2048, 1496}}, {{960, 640}, {0, 0, 960, 640}}, {{1280, 1024}, {0, 0, 1280, 1024}},
-        {{2400, 1000}, {0, 0, 2400, 1000}}};
-    int faults = 0;
-    std::string drawnNow;
-    Platform::SetLogSink([&](Platform::LogLevel, std::string_view, std::string_view message) {
-        std::cerr << drawnNow << ": " << message << '\n';
-        ++faults;
-    });
-    auto localization = Core::Application::RuntimeLocalizationService::FromPlayerCatalog();
-    std::map<std::string, std::function<void(const Canvas&)>> drawings;
-    for (const auto& [name, sample] : Samples()) drawings.emplace(name, sample());
-    // Draws everything again after 1.5 seconds, because some parts, such as the buttons below a run's result, appear
-    // only after a while.
-    for (const auto wait : {std::chrono::milliseconds(0), std::chrono::milliseconds(1500)}) {
-        std::this_thread::sleep_for(wait);
-        Platform::MainQueue::Drain();
-        for (const auto& [name, draw] : drawings) {
-            for (const auto& locale : localization.SelectableLocales()) {
-                drawnNow = name + " (" + locale + ")";
-                localization.ApplyCommittedLocale(locale);
-                const Presentation::LocalizedTextRendering::Scope texts(localization);
-                for (const auto& [size, safeArea] : screens) DrawOnScreen(name, draw, size, safeArea);
-            }
-        }
-    }
-    Platform::SetLogSink({});
-    return faults > 0;
-}
 
 Options Read() {
     const auto& line = Line();
@@ -260,7 +201,8 @@ int main(int count, char** words) {
     using namespace Pelmora;
     using namespace Gallery;
     const std::vector<std::string> arguments(words + 1, words + count);
-    if (arguments == std::vector<std::string>{"--check"}) return Check();
+    const bool replacesPictures = arguments == std::vector<std::string>{"--keep"};
+    if (replacesPictures || arguments == std::vector<std::string>{"--check"}) return Check(replacesPictures);
     const bool asksForHelp = std::ranges::find(arguments, "--help") != arguments.end();
     try {
         if (!asksForHelp) {
