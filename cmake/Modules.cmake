@@ -19,6 +19,7 @@ add_link_options(-fuse-ld=lld)
 if(PELMORA_SANITIZE)
   add_compile_options(-fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
   add_link_options(-fsanitize=address,undefined)
+  add_compile_definitions(_GLIBCXX_ASSERTIONS)  # finds an empty optional that is read, or an index beyond a vector's end
 endif()
 
 # Lets TARGET include "NAME/..." and no other folder of src: the include path leads to a single link to src/NAME.
