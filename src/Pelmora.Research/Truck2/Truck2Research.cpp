@@ -2,7 +2,7 @@
 
 #include "Pelmora.Core.Application/Serialization/StoredFields.h"
 #include "Pelmora.Research/Runs/RunChecks.h"
-#include "Pelmora.Research/Truck2/BurgerPlayer.h"
+#include "Pelmora.Research/Truck2/Truck2Player.h"
 #include "Pelmora.Research/Truck2/Truck2ResearchProfile.h"
 #include "Pelmora.Research/Trucks.h"
 #include "Pelmora.Truck2.Domain/Gameplay/BurgerCommands.h"
@@ -124,7 +124,7 @@ const TruckResearch& Truck2Research() {
         .OrderOf = OrderOf,
         .MistakesOf = [](const TruckRun& run) { return RulesOf(run).MistakeReport(run.Session().Events()); },
         .Check = Check,
-        .PlayAs = BurgerPlayer::Play,
+        .PlayAs = Truck2Player::Play,
         .Balances = Balances,
         .BeginStudy = BeginStudy,
         .WriteFigures = WriteFigures,

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "Pelmora.Research/Runs/RunChecks.h"
-#include "Pelmora.Research/Truck3/CakePlayer.h"
+#include "Pelmora.Research/Truck3/Truck3Player.h"
 #include "Pelmora.Research/Truck3/Truck3ResearchProfile.h"
 #include "Pelmora.Research/Trucks.h"
 #include "Pelmora.Truck3.Domain/Gameplay/CakeCommands.h"
@@ -74,7 +74,7 @@ const TruckResearch& Truck3Research() {
         .OrderOf = OrderOf,
         .MistakesOf = [](const TruckRun& run) { return RulesOf(run).MistakeReport(run.Session().Events()); },
         .Check = Check,
-        .PlayAs = CakePlayer::Play,
+        .PlayAs = Truck3Player::Play,
         .Balances = Balances,
         .BeginStudy =
             [](const RunChoice& choice) {

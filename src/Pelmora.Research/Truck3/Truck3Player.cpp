@@ -1,4 +1,4 @@
-#include "Pelmora.Research/Truck3/CakePlayer.h"
+#include "Pelmora.Research/Truck3/Truck3Player.h"
 
 #include <algorithm>
 #include <array>
@@ -126,7 +126,7 @@ private:
 
 }  // namespace
 
-SimulatedRun CakePlayer::Play(std::unique_ptr<Core::Domain::TruckRun> run, const SharedVisibleAbilityProfile& ability,
+SimulatedRun Truck3Player::Play(std::unique_ptr<Core::Domain::TruckRun> run, const SharedVisibleAbilityProfile& ability,
     const PlayerStrategy& habits, const ObserveRun& observe) {
     return Player(std::move(run), ability, habits).Play(observe);
 }

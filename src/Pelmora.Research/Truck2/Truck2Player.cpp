@@ -1,4 +1,4 @@
-#include "Pelmora.Research/Truck2/BurgerPlayer.h"
+#include "Pelmora.Research/Truck2/Truck2Player.h"
 
 #include <algorithm>
 
@@ -101,7 +101,7 @@ private:
 
 }  // namespace
 
-SimulatedRun BurgerPlayer::Play(std::unique_ptr<Core::Domain::TruckRun> run, const SharedVisibleAbilityProfile& ability,
+SimulatedRun Truck2Player::Play(std::unique_ptr<Core::Domain::TruckRun> run, const SharedVisibleAbilityProfile& ability,
     const PlayerStrategy& habits, const ObserveRun& observe) {
     return Player(std::move(run), ability, habits).Play(observe);
 }

@@ -2,10 +2,10 @@
 
 #include "Pelmora.Research/Simulation/SimulatedPlayer.h"
 
-// Lets simulated players play runs of the burger truck.
-namespace Pelmora::Research::BurgerPlayer {
+// The simulated player of the bundt-cake truck.
+namespace Pelmora::Research::Truck3Player {
 
 SimulatedRun Play(std::unique_ptr<Core::Domain::TruckRun> run, const SharedVisibleAbilityProfile& ability,
     const PlayerStrategy& habits, const ObserveRun& observe);
 
-}  // namespace Pelmora::Research::BurgerPlayer
+}  // namespace Pelmora::Research::Truck3Player
