@@ -151,10 +151,16 @@ Presentation::ToastPlace TravelArea::PlaceOfToast() {
 }
 
 void TravelArea::DrawPage(const Presentation::Canvas& page) {
-    const bool isSlow =
-        workflow->IsBusy() && pages->Clock.Now().Milliseconds > sentAt + Presentation::ShowWaitAfterMilliseconds;
-    if (isSlow && feedback.empty()) Tell("travel.loading");
-    if (!calendarLocation) return Act(view.Draw(page, Travel()));
+    if (!calendarLocation) {
+        auto shown = Travel();
+        const bool isSlow =
+            workflow->IsBusy() && pages->Clock.Now().Milliseconds > sentAt + Presentation::ShowWaitAfterMilliseconds;
+        if (isSlow && shown.Feedback.empty()) {
+            shown.Feedback = pages->ResolveText("travel.loading");
+            view.Popup().ShowRefused(shown.Feedback);
+        }
+        return Act(view.Draw(page, shown));
+    }
     const auto& travel = *workflow->Snapshot()->State;
     const auto* progress = travel.GetLocationProgress(pages->Profile.CurrentTruckId, *calendarLocation);
     const bool hasVisited = progress != nullptr;

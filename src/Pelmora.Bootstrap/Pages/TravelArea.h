@@ -44,7 +44,7 @@ private:
     Presentation::TravelPageView view;
     // The page is sorted by these visit days as long as it is open, so that no location changes its position.
     std::map<std::int32_t, std::int64_t> visitDaysWhenOpened;
-    std::string feedback;
+    std::string feedback;  // tells the player what to do after a failure; empty if there was none
     std::int64_t sentAt = 0;
     std::optional<std::int32_t> calendarLocation;  // index of the location whose calendar is open
 };

@@ -168,6 +168,36 @@ TEST_F(PagesTests, ASlowTravelPageShowsAMessageWhileLoading) {
     EXPECT_FALSE(stage.Shows("travel.unlock.feedback"));
 }
 
+TEST_F(PagesTests, AMessageStaysInPlaceDuringASlowJourney) {
+    TruckPlayerSave save(Fleet::Require("truck0"));
+    save.BuyEverything();
+    constexpr std::int64_t NoJourneys = 0;
+    Await(save.Player->Ledger->UnlockTravelLocationAsync(
+        "unlock-location", NoJourneys, save.Wallet().LedgerRevision, 0, ""));
+    GlobalPlayerPages travelling(*save.Player, Await(save.Player->LoadAsync()), PagesPlace::Home,
+        Presentation::NullPelmoraMusicSession::Instance(), clock);
+    Await(travelling.LoadAsync());
+    travelling.Open("home.travel");
+    Presentation::Stage stage([&](const Canvas& screen) { travelling.Draw(screen); });
+    ASSERT_TRUE(PumpUntil([&] { return stage.Shows("travel.location0.visit") && !travelling.Gates().IsBusy(); }));
+    travelling.Context().ShowToast("globalPages.settingsChanged");
+    const auto wait = [&](int milliseconds) {
+        clock.Milliseconds += milliseconds;
+        travelling.Tick();
+    };
+    wait(0);
+    wait(300);  // until the message has slid in
+    const auto top = stage.Area("global.toast.frame").Y;
+
+    auto busy = Await(Core::Application::SaveGameTransactionGate::For(*save.Player->Repository).Enter());
+    ASSERT_TRUE(stage.Press("travel.location0.visit"));
+    wait(300);
+    EXPECT_EQ(stage.Text("travel.feedback"), "Loading…");
+    EXPECT_EQ(stage.Area("global.toast.frame").Y, top);
+    busy.Release();
+    EXPECT_TRUE(PumpUntil([&] { return stage.Shows("travel.location0.here"); }));
+}
+
 TEST_F(PagesTests, DiskFailuresDuringTravelShowMessages) {
     TruckPlayerSave save(Fleet::Require("truck0"));
     save.BuyEverything();
