@@ -41,19 +41,22 @@ void Log(LogLevel level, std::string_view source, std::string_view message) {
         source.data(), static_cast<int>(message.size()), message.data());
 }
 
+void LogOnce(LogLevel level, std::string_view source, std::string_view message) {
+    static std::mutex lock;
+    static std::set<std::string> known;
+    {
+        const std::scoped_lock held(lock);
+        if (!known.insert(std::string(source) + ": " + std::string(message)).second) return;
+    }
+    Log(level, source, message);
+}
+
 void LogFailure(std::string_view source, const std::exception_ptr& failure) {
     Log(LogLevel::Error, source, Explain(failure));
 }
 
 void LogFailureOnce(std::string_view source, const std::exception_ptr& failure) {
-    static std::mutex lock;
-    static std::set<std::string> known;
-    const auto message = Explain(failure);
-    {
-        const std::scoped_lock held(lock);
-        if (!known.insert(std::string(source) + ": " + message).second) return;
-    }
-    Log(LogLevel::Error, source, message);
+    LogOnce(LogLevel::Error, source, Explain(failure));
 }
 
 void SetLogSink(LogSink sink) {

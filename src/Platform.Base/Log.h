@@ -11,6 +11,8 @@ enum class LogLevel { Info, Warning, Error };
 
 // Writes a line to the developer's log. Any thread may call it.
 void Log(LogLevel level, std::string_view source, std::string_view message);
+// Like Log, but ignores a line that it has written before.
+void LogOnce(LogLevel level, std::string_view source, std::string_view message);
 // Logs the exception and its causes.
 void LogFailure(std::string_view source, const std::exception_ptr& failure);
 // Logs the exception only the first time, even if it is thrown in every frame.

@@ -26,8 +26,8 @@ bool IsTemporary(const ServiceException& failure) {
     return failure.Code() <= ServiceException::Unavailable;
 }
 
-// Logs the failure without its message, which may contain private data.
-void LogFailedSignIn(const std::exception_ptr& failure) {
+// Describes the failure without its message, which may contain private data.
+std::string NameAndCodeOf(const std::exception_ptr& failure) {
     std::string code;
     try {
         std::rethrow_exception(failure);
@@ -35,8 +35,7 @@ void LogFailedSignIn(const std::exception_ptr& failure) {
         code = " (code " + std::to_string(answer.Code()) + ")";
     } catch (...) {  // only the services' failures have a code
     }
-    Platform::Log(
-        Platform::LogLevel::Warning, "sign-in", "Platform sign-in failed: " + Platform::FailureName(failure) + code);
+    return Platform::FailureName(failure) + code;
 }
 
 }  // namespace
@@ -66,19 +65,20 @@ Task<std::optional<ServicePlayer>> CloudAuthenticationBridge::FetchAsync(Cancell
     }
 }
 
-Task<PlatformSignInResult> CloudAuthenticationBridge::ResultOf(Task<PlatformSignInResult> attempt, FailureLog log) {
+Task<PlatformSignInResult> CloudAuthenticationBridge::ResultOf(Task<PlatformSignInResult> attempt, LogLine log) {
     try {
         co_return co_await attempt;
     } catch (const Platform::OperationCanceledException&) {
         co_return PlatformSignInResult::Cancelled();
     } catch (...) {
-        log(std::current_exception());
+        log(Platform::LogLevel::Warning, "sign-in",
+            "Platform sign-in failed: " + NameAndCodeOf(std::current_exception()));
         co_return PlatformSignInResult::Failed("account.signInFailed");
     }
 }
 
 Task<PlatformSignInResult> CloudAuthenticationBridge::SignInAsync(CancellationToken token) {
-    return ResultOf(ChooseAsync(std::move(token)), LogFailedSignIn);
+    return ResultOf(ChooseAsync(std::move(token)), Platform::Log);
 }
 
 Task<PlatformSignInResult> CloudAuthenticationBridge::ChooseAsync(CancellationToken token) {
@@ -98,8 +98,7 @@ Task<PlatformSignInResult> CloudAuthenticationBridge::ChooseAsync(CancellationTo
 
 Task<PlatformSignInResult> CloudAuthenticationBridge::RestoreAsync(CancellationToken token) {
     // The game keeps trying, so it logs each failure only once.
-    return ResultOf(RecallAsync(std::move(token)),
-        [](const std::exception_ptr& failure) { Platform::LogFailureOnce("sign-in", failure); });
+    return ResultOf(RecallAsync(std::move(token)), Platform::LogOnce);
 }
 
 Task<PlatformSignInResult> CloudAuthenticationBridge::RecallAsync(CancellationToken token) {

@@ -6,6 +6,7 @@
 #include <string>
 
 #include "Pelmora.Core.Application/Accounts/IPlatformAccounts.h"
+#include "Platform.Base/Log.h"
 #include "Platform.Services/Services.h"
 
 namespace Pelmora::Integrations {
@@ -44,9 +45,9 @@ private:
     Platform::Task<std::optional<Platform::ServicePlayer>> FetchAsync(Token token);
     Platform::Task<Result> ChooseAsync(Token token);
     Platform::Task<Result> RecallAsync(Token token);
-    using FailureLog = void (*)(const std::exception_ptr&);
+    using LogLine = decltype(&Platform::Log);
     // Waits for the attempt. If it throws, logs the failure and returns a failed result, or a cancelled one.
-    static Platform::Task<Result> ResultOf(Platform::Task<Result> attempt, FailureLog log);
+    static Platform::Task<Result> ResultOf(Platform::Task<Result> attempt, LogLine log);
     using Method = Platform::Task<> (Platform::PlayerAccounts::*)();
     Platform::Task<> LeaveAsync(Account account, Method method, Token token);
 

@@ -102,6 +102,13 @@ TEST_F(CloudAuthenticationTests, TriesAgainAfterATemporaryFailure) {
     EXPECT_EQ(log, std::vector<std::string>{"Platform sign-in failed: ServiceException (code 100)"});
 }
 
+TEST_F(CloudAuthenticationTests, AFailureToRestoreTheSignInIsLoggedOnceAndWithoutItsMessage) {
+    Await(phone.Services->Store->MakeTrouble("accounts.fail", "101"));
+    for (int attempt = 0; attempt < 2; ++attempt)
+        EXPECT_EQ(Await(phone.Accounts->RestoreAsync({})).ErrorCode, "account.signInFailed");
+    EXPECT_EQ(log, std::vector<std::string>{"Platform sign-in failed: ServiceException (code 101)"});
+}
+
 TEST_F(CloudAuthenticationTests, SignsOutOnlyTheAccountThatSignedInLast) {
     const auto account = phone.SignInAs("fox").Account;
     const PlatformAccount copy = std::make_shared<const Core::Application::VerifiedPlatformAccount>(*account);
