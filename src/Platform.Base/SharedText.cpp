@@ -108,8 +108,7 @@ SharedText::Node* SharedText::Keep(std::string_view text) {
     if (ViewOf(slot) != text) const SharedText replaced(std::exchange(slot, SharedTexts::Of(hash).Keep(text, hash)));
     constexpr std::uint32_t popular = 1000;
     const auto owners = slot->Owners.load(std::memory_order_relaxed);
-    // A text with 1000 owners is no longer counted and never deleted, because counting slows down many threads. Sets
-    // twice the limit Forever, because threads that are just releasing the text may still subtract 1 each.
+    // Sets twice the limit, because threads that are just releasing the text may still subtract 1 each.
     if (owners >= popular && owners < SharedNode::Forever)
         slot->Owners.store(2 * SharedNode::Forever, std::memory_order_relaxed);
     slot->Hold();

@@ -13,8 +13,9 @@ namespace Platform {
 
 // The reference count of a shared text. The last owner deletes the text.
 struct SharedNode {
-    // Texts with at least this number of owners are never deleted. Short texts get it once they have 1,000 owners: from
-    // then on, these are no longer counted, because counting is slow if many threads use the text.
+    // A text with at least this number of owners is never deleted, and its owners are no longer counted. Once a short
+    // text has 1,000 owners, their number is set above this limit, because counting is slow if many threads use the
+    // text.
     static constexpr std::uint32_t Forever = 1u << 30;
 
     std::atomic<std::uint32_t> Owners = 1;

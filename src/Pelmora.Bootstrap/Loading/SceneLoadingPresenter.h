@@ -40,8 +40,8 @@ public:
         void ReportProgress(double value) { progress.ReportProgress(value); }
         // Loads the pictures that the new screen shows first, then closes the loading page.
         Platform::Task<> CompleteAsync(std::vector<std::string> pictures);
-        // Closes the loading page when it has been seen for long enough. First fills the progress bar, unless loading
-        // has `failed`.
+        // Closes the loading page. If it appeared after the usual 250 ms, first fills its progress bar, unless loading has
+        // `failed`, and keeps it until the player has seen it for 300 ms.
         Platform::Task<> FinishAsync(bool failed = false);
         void End() { visible = false; }
 

@@ -137,7 +137,8 @@ void Draw(const Rect& area, std::string_view text, const TextStyle& style) {
     std::optional<Gui::ClipScope> clip;
     if (style.Clipping) clip.emplace(area, area.Position());  // hides what lies outside `area`, without scrolling
 
-    // Glyphs snap to screen pixels, horizontally to quarters, unless the text is scaled or rotated.
+    // Unless the text is scaled or rotated, glyphs snap to whole pixels vertically and to quarters of a pixel
+    // horizontally.
     Vec2 corner = area.Position();
     const Matrix transform = Gui::Transform();
     std::optional<Gui::TransformScope> screenPixels;
