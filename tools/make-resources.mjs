@@ -118,8 +118,13 @@ process.on('uncaughtException', error => {
   process.exit(1);
 });
 
+const failures = new Set();
+
 function fail(resource, error) {
-  console.error(`resources/${resource.source}: ${error.message}`);
+  const failure = `resources/${error.source ?? resource.source}: ${error.message}`;
+  // Several pictures can fail because they use the same part.
+  if (!failures.has(failure)) console.error(failure);
+  failures.add(failure);
   process.exitCode = 1;
 }
 

@@ -10,14 +10,14 @@ const reference = /<use\b([^>]*?)\bhref="((?:fluent|kit|picture):[\w/-]+)"([^>]*
 const sources = new Map();
 let icons;
 
+const fileOf = name => name.replace('picture:', 'pictures/').replace('kit:', 'kit/') + '.svg';
+
 function read(name) {
-  const [set, path] = name.split(':');
-  const file = `${set === 'kit' ? 'kit' : 'pictures'}/${path}.svg`;
   if (!sources.has(name)) {
     try {
-      sources.set(name, readFileSync(resources + file, 'utf8'));
+      sources.set(name, readFileSync(resources + fileOf(name), 'utf8'));
     } catch {
-      throw new Error(`there is no resources/${file}`);
+      throw new Error(`there is no resources/${fileOf(name)}`);
     }
   }
   return sources.get(name);
@@ -25,14 +25,21 @@ function read(name) {
 
 const fingerprints = new Map();
 
-// Returns a hash of the picture's or part's source and of all parts that it uses, except icons.
+// Returns a hash of the picture's or part's source and of all parts that it uses, except icons. If a part is missing, the
+// error's `source` is the file that uses it.
 export function fingerprint(name) {
   if (fingerprints.get(name) === 'in work') throw new Error(`${name} contains itself`);
   if (!fingerprints.has(name)) {
-    fingerprints.set(name, 'in work');
     const text = read(name);
     const hash = createHash('sha256').update(text);
-    for (const [, , used] of text.matchAll(reference)) if (!used.startsWith('fluent:')) hash.update(fingerprint(used));
+    fingerprints.set(name, 'in work');
+    try {
+      for (const [, , used] of text.matchAll(reference)) if (!used.startsWith('fluent:')) hash.update(fingerprint(used));
+    } catch (error) {
+      fingerprints.delete(name);
+      error.source ??= fileOf(name);
+      throw error;
+    }
     fingerprints.set(name, hash.digest('hex'));
   }
   return fingerprints.get(name);
