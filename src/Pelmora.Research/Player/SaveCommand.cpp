@@ -164,9 +164,11 @@ const TruckResearch* FindTruck(const PlayerServices& player, const CommandLine& 
     // Without options, "save" also shows a player whose current truck is missing in Trucks::All().
     if (!changesTruck && !line.Find("truck")) return nullptr;
     const auto& truck = Trucks::Require(line.Find("truck").value_or(Await(player.Profile->LoadAsync()).CurrentTruckId));
-    if (!player.TruckRegistry->TryGet(truck.Id()))
-        throw ArgumentException("The game does not have the " + std::string(truck.Name) +
-            " yet. Without a folder, \"save\" makes a player who has it.");
+    const bool canBeGiven =
+        std::ranges::find(PlayerParameterValues::TruckIds, truck.Id()) != PlayerParameterValues::TruckIds.end();
+    if (!canBeGiven && !Await(player.Ledger->LoadAsync()).OwnsTruck(truck.Id()))
+        throw ArgumentException("This player cannot be given the " + std::string(truck.Name) +
+            ". Without a folder, \"save\" makes a player who has it.");
     return changesTruck ? &truck : nullptr;
 }
 

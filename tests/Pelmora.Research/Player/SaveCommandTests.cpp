@@ -36,7 +36,7 @@ TEST(SaveCommand, ShowsAndChangesTheGivenSave) {
     EXPECT_EQ(
         Save({root, "--truck", "truck2", "--owned", "e0-1"}), "The shop has e0-1 from level 28 on, not at level 3.");
     EXPECT_EQ(Save({root, "--truck", "truck3", "--level", "3"}),
-        "The game does not have the bundt-cake truck yet. Without a folder, \"save\" makes a player who has it.");
+        "This player cannot be given the bundt-cake truck. Without a folder, \"save\" makes a player who has it.");
     EXPECT_EQ(Save({"--truck", "truck1", "--level", "100"}), "--level takes 1 to 99, not 100.");
     EXPECT_EQ(temporary.Entries().size(), 1) << "no save is left that nobody asked for";
 
