@@ -4,8 +4,7 @@
 
 namespace Pelmora::Truck3::Application {
 
-// The bundt-cake truck's data that is needed to read saves. The game does not offer this truck yet; only the gallery
-// and research use it, with separate saves.
+// The bundt-cake truck's data that is needed to read saves.
 namespace Truck3ContentDescriptor {
 
 Core::Application::TruckContent Create();

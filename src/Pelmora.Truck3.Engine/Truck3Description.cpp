@@ -12,8 +12,11 @@ namespace {
 std::unique_ptr<Core::Domain::TruckRun> CreateRun(const Core::Application::TruckProgressState&, const std::string& name,
     std::uint64_t seed, std::span<const std::string> purchasedItemIds) {
     using namespace Application;
+    using enum Domain::CakeRunPurpose;
+    // Until players can enter the truck, its runs are research.
+    const auto purpose = Truck3Description().Content.Registration.GameplayReady() ? Gameplay : IsolatedResearch;
     return std::make_unique<Domain::CakeRun>(Core::Domain::RunSessionId("truck3.run." + name), seed,
-        Truck3ShopCatalog::Newest()->Resolve(purchasedItemIds, CakeRuntimeParameters::DevelopmentDefaults()));
+        Truck3ShopCatalog::Newest()->Resolve(purchasedItemIds, CakeRuntimeParameters::DevelopmentDefaults(), purpose));
 }
 
 }  // namespace

@@ -4,7 +4,6 @@
 
 namespace Pelmora::Truck3::Engine {
 
-// The bundt-cake truck is not in the game's fleet yet. Only the gallery and research open it.
 const Presentation::TruckDescription& Truck3Description();
 
 }  // namespace Pelmora::Truck3::Engine

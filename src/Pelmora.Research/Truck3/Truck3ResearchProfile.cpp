@@ -10,7 +10,8 @@ using namespace Truck3::Domain;
 
 Truck3ResearchProfile::Truck3ResearchProfile(ResearchSubject who, CakeRuntimeParameters figures)
     : subject(std::move(who)), parameters(std::move(figures)),
-      loadout(Truck3ShopCatalog::Newest()->Resolve(subject.PurchasedItemIds, parameters)),
+      loadout(
+          Truck3ShopCatalog::Newest()->Resolve(subject.PurchasedItemIds, parameters, CakeRunPurpose::IsolatedResearch)),
       fingerprint(Platform::Sha256Hex(subject.Canonical(Schema, Truck3ShopCatalog::Newest()->Fingerprint(),
           Truck3ShopCatalog::Newest()->SourceSha256(), parameters.Canonical()))) {
     for (const auto& itemId : subject.PurchasedItemIds)

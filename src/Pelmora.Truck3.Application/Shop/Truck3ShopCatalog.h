@@ -21,7 +21,7 @@ public:
     // Returns the setup of a run for a truck with these purchases. Throws if an item is unknown or another item that it
     // requires is missing.
     Domain::CakeLoadout Resolve(std::span<const std::string> purchasedItemIds, const CakeRuntimeParameters& parameters,
-        Domain::CakeRunPurpose purpose = Domain::CakeRunPurpose::IsolatedResearch) const;
+        Domain::CakeRunPurpose purpose = Domain::CakeRunPurpose::Gameplay) const;
 };
 
 }  // namespace Pelmora::Truck3::Application

@@ -73,7 +73,7 @@ TEST(CakeRun, RoundsHalfCoinsOnceAtTheEnd) {
         game.Session().Events()[game.Session().Events().size() - 2].Data, "order-half-units=11;tip=2;star=0;total=8");
 }
 
-// The hash was calculated independently of the game. If this test fails, runs go differently than before.
+// If this test fails, runs go differently than before. If that is intended, as in a new truck, replace both hashes.
 TEST(CakeRun, AWholeRunMatchesTheKnownHash) {
     Game game({.RunPurpose = CakeRunPurpose::IsolatedResearch}, "truck3-preview-42", 42);
     EXPECT_EQ(game.Session().Provenance().ConfigFingerprint,
