@@ -133,6 +133,7 @@ TEST_F(LedgerPages, RetriedExchangeHappensOnceAfterADiskFailure) {
         EXPECT_EQ(Await(Exchange->SubmitAsync()).Issue, GemToCoinExchangeIssue::CommitResultUnknown);
         EXPECT_TRUE(Exchange->TryClose());
         EXPECT_FALSE(Await(Exchange->OpenAsync()).CanSubmit());
+        EXPECT_TRUE(Await(Exchange->ReloadWalletAsync()).CanRetryPending());
         const auto done = Await(Exchange->RetryPendingAsync());
         EXPECT_EQ(done.State, GemToCoinExchangeWorkflowState::Closed);
         EXPECT_FALSE(done.IsVisible);

@@ -23,7 +23,7 @@ public:
 
     // Applies the player's sound setting. Turning it off stops all sound effects.
     void SetSoundEffectsEnabled(bool value);
-    // So far nothing uses it.
+    // So far only tests use it.
     bool SoundEffectsEnabled() const { return enabled; }
     // Makes an audio source of the caller follow the player's sound setting and stop when the scene ends.
     // So far only tests use it.

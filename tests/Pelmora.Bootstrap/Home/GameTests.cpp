@@ -60,6 +60,7 @@ TEST_F(GameTests, ThePlayerCanReturnHomeFromARunAndAShop) {
     ASSERT_TRUE(game.WaitFor("shop.back"));
     ASSERT_TRUE(game.Press("shop.back"));
     EXPECT_TRUE(game.WaitFor("home.play"));
+    EXPECT_FALSE(game.Shows("cloud.reloading.text")) << "no other save was loaded from the cloud";
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 

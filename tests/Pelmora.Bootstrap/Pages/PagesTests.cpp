@@ -152,6 +152,8 @@ TEST_F(PagesTests, SettingsSwitchesMoveAtOnceAndAreSavedLater) {
     const auto saved = Await(player->SettingsPersistence->LoadAsync());
     EXPECT_TRUE(saved.MusicEnabled);
     EXPECT_FALSE(saved.SfxEnabled);
+    pages.Tick();
+    EXPECT_FALSE(Presentation::PelmoraSfxPlayer::GetOrCreate().SoundEffectsEnabled());
 }
 
 TEST_F(PagesTests, ASlowTravelPageShowsAMessageWhileLoading) {
@@ -264,6 +266,7 @@ TEST_F(PagesTests, ConfettiIsDrawnOverMessages) {
         if (one.Id.starts_with("celebration.popper")) drawn += "popper ";
     }
     EXPECT_EQ(drawn, "message popper popper ");
+    EXPECT_EQ(pages.Context().Toast.SlideProgress(), 1) << "the message has slid in";
 }
 
 TEST_F(PagesTests, TheReviewQuestionComesOnlyWhenHomeAppears) {

@@ -111,8 +111,8 @@ TEST(SaveGameRepository, SavesOnlyNewerRevisionsOfTheSamePlayer) {
 
 TEST(SaveGameRepository, StoresTheTimeOfTheLastProgress) {
     const SaveFolder save;
-    UtcTime now =
-        std::chrono::sys_days(std::chrono::year(2025) / 3 / 14) + std::chrono::hours(9) + UtcTime::duration(42);
+    UtcTime now = std::chrono::sys_days(std::chrono::year(2025) / 3 / 14) + std::chrono::hours(9) +
+        std::chrono::minutes(26) + std::chrono::seconds(53) + UtcTime::duration(42);
     const auto repository = save.Repository([&] { return now; });
     const auto savedAt = [&](std::int64_t revision, std::string_view payload) {
         Await(repository->SaveAsync(SaveGameJsonCodec::Create(revision, "abc", payload)));
@@ -121,7 +121,7 @@ TEST(SaveGameRepository, StoresTheTimeOfTheLastProgress) {
     const auto first = now;
     EXPECT_EQ(savedAt(0, "{}"), first);
     EXPECT_EQ(save.Primary(),
-        File(0, R"({"saveDisplay":{"lastSavedAtUtc":"2025-03-14T09:00:00.0000042+00:00","schemaVersion":1}})"));
+        File(0, R"({"saveDisplay":{"lastSavedAtUtc":"2025-03-14T09:26:53.0000042+00:00","schemaVersion":1}})"));
     now += std::chrono::hours(1);
     EXPECT_EQ(savedAt(1, R"({"settings":{"x":1},"saveDisplay":7})"), first) << "settings are no progress";
     EXPECT_EQ(savedAt(2, R"({"economy":{"x":1}})"), now);

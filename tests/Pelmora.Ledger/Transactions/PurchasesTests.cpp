@@ -2,12 +2,13 @@
 
 namespace Pelmora::Ledger {
 
-TEST_F(LedgerFixture, PurchaseTakesCoinsAndGivesTheItem) {
+TEST_F(LedgerFixture, CreditGivesCoinsOnceAndPurchaseTakesThemForAnItem) {
     const auto fresh = Load();
     EXPECT_EQ(fresh.SaveGameRevision, -1);
     EXPECT_EQ(fresh.OwnedTruckIds, std::vector<std::string>{"truck0"});
 
-    Give(500);
+    for (const auto status : {Status::Applied, Status::AlreadyApplied})
+        EXPECT_EQ(Await(Ledger.CreditAsync("gift", 0, TruckWalletCurrency::Coin, 500, "test-gift")).Status, status);
     const auto bought = Await(Ledger.PurchaseAsync("buy.1", 1, "truck0", "e0-0", Fingerprint));
     EXPECT_EQ(bought.Status, Status::Applied);
     EXPECT_EQ(bought.Outcome, Outcome::Applied);

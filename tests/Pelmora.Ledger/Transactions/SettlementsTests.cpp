@@ -33,6 +33,8 @@ TEST_F(LedgerFixture, RunSavedAfterMidnightDoesNotCountForDailyTasks) {
     EXPECT_EQ(document.GetObjectPropertyNames({"dailyRewardSources", "receipts"}),
         (std::vector<std::string>{"run.1", "run.3"}));
     EXPECT_EQ(Await(Open(Save).LoadAsync()).CoinBalance, 300);
+    EXPECT_EQ(
+        Await(Ledger.ApplySettlementAsync("run.3", 2, 2, "truck0", 0, 100, today)).Status, Status::AlreadyApplied);
     const DailyRewardSourceContext tomorrow(Day("2026-03-02"), Day("2026-03-02"));
     EXPECT_THROW(
         Await(Ledger.ApplySettlementAsync("run.3", 2, 2, "truck0", 0, 100, tomorrow)), Platform::InvalidDataException);

@@ -3,6 +3,7 @@
 namespace Pelmora::Ledger {
 
 using Core::Application::TravelCommitOutcome;
+using Core::Application::TravelCommitStatus;
 
 TEST_F(LedgerFixture, RunAtALocationCountsAsOneVisitDay) {
     Give(20000);
@@ -20,6 +21,8 @@ TEST_F(LedgerFixture, RunAtALocationCountsAsOneVisitDay) {
     const auto unlocked = Await(Ledger.UnlockTravelLocationAsync("go.2", 1, revision, 0, "truck0"));
     ASSERT_EQ(unlocked.Outcome, TravelCommitOutcome::Applied);
     EXPECT_EQ(unlocked.Snapshot.State->GetCurrentLocationIndex("truck0"), 0);
+    EXPECT_EQ(Await(Ledger.UnlockTravelLocationAsync("go.2", 1, revision, 0, "truck0")).Status,
+        TravelCommitStatus::AlreadyApplied);
 
     const auto run = Await(Ledger.CaptureTravelRunAsync("truck0", "run.away")),
                another = Await(Ledger.CaptureTravelRunAsync("truck0", "run.window"));

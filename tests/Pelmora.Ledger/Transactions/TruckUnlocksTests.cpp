@@ -10,6 +10,7 @@ TEST_F(LedgerFixture, UnlocksATruckOnlyIfThePlayerHasEnoughGems) {
     EXPECT_EQ(unlocked.Outcome, Outcome::Applied);
     EXPECT_EQ(unlocked.Snapshot.GemBalance, 1);
     EXPECT_EQ(unlocked.Snapshot.OwnedTruckIds, (std::vector<std::string>{"truck0", "truck1"}));
+    EXPECT_EQ(Await(Ledger.UnlockTruckAsync("unlock.2", 3, "truck1")).Status, Status::AlreadyApplied);
     EXPECT_EQ(Await(Ledger.UnlockTruckAsync("unlock.3", 4, "truck1")).Outcome, Outcome::AlreadyPurchased);
 }
 

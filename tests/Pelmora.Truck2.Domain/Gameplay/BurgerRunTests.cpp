@@ -132,10 +132,12 @@ TEST(BurgerRun, UncollectedTipsCauseRemindersAndAreLostAtTheEnd) {
     EXPECT_EQ(game.Rules().Trays()[0], BunTrayState::Full);
 }
 
-TEST(BurgerRun, PreviewRunsEarnNothing) {
+TEST(BurgerRun, PreviewRunsEarnNothingAndEndWithAnEmptyBoard) {
     Game game({.Production = false});
     EXPECT_EQ(game.Do(CollectTips), "unsupported-command");
+    EXPECT_EQ(game.Do(Bun, "0"), "");
     game.At(120'000);
+    EXPECT_EQ(game.Rules().AssemblyPhase(), BurgerAssemblyPhase::Empty);
     EXPECT_FALSE(game.Settlement());
     EXPECT_EQ(game.Rules().FailureDebtUnits(), 0);
     EXPECT_EQ(game.Session().Events()[game.Session().Events().size() - 2].Data, "income=0");
@@ -193,6 +195,9 @@ TEST(BurgerLoadout, BurgerPriceDependsOnTheTierOfEachPart) {
     EXPECT_EQ(prices.BurgerPrice(all, false, {}), 5);
     EXPECT_EQ(prices.BurgerPrice(all, true, {1, 1, 1}), 9);
     EXPECT_EQ(prices.BurgerPrice({1, {}}, true, {}), 3);
+    // Upgraded bun, patty, and upgraded cheese, lettuce and tomato.
+    EXPECT_EQ(BurgerSalePrices({1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12}).BurgerPrice(all, true, {1, 1, 1}),
+        2 + 4 + 10 + 11 + 12);
     EXPECT_EQ(BurgerSalePrices::PreRebalanceDefaults().BurgerPrice(all, true, {1, 1, 1}), 6);
 }
 

@@ -44,9 +44,12 @@ TEST(CakeRun, RefusesCakeAndDrinkStepsOutOfSequence) {
     game.At(5000);
     steps({{TakeCake, "0", ""}, {TakeCake, "1", "assembly-occupied"}, {Addon, "0", "cream-required"},
         {Submit, "", "incomplete"}, {Cream, "", ""}, {Addon, "2", "ingredient-locked"}, {Addon, "1", ""},
-        {Addon, "0", "addon-already-added"}, {Submit, "", ""}, {DrinkAddon, "0", ""},
-        {DrinkAddon, "0", "no-eligible-ready-cup"}, {DrinkAddon, "1", ""}, {ServeDrink, "0", ""}});
-    EXPECT_EQ(game.Rules().DiscardedCakeCount(), 1) << "nobody had come yet";
+        {Addon, "0", "addon-already-added"}, {Submit, "", ""}, {TakeCake, "1", ""}, {Discard, "", ""},
+        {DrinkAddon, "0", ""}, {DrinkAddon, "0", "no-eligible-ready-cup"}, {DrinkAddon, "1", ""},
+        {ServeDrink, "0", ""}});
+    EXPECT_EQ(game.Rules().DiscardedCakeCount(), 2)
+        << "nobody had come yet for the first, and the player threw away the second";
+    EXPECT_EQ(game.Rules().MistakeReport(game.Session().Events()).Count(RunMistakeKind::PlayerTrash), 1);
     EXPECT_EQ(game.Rules().DiscardedChocolateCount(), 1);
     EXPECT_EQ(game.Do("truck3.unknown"), "unsupported-command");
 }
