@@ -4,6 +4,7 @@
 #include <thread>
 
 #include <gtest/gtest.h>
+#include <unicode/timezone.h>
 
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/MainQueue.h"
@@ -140,6 +141,8 @@ TEST_F(ServicesTests, TheDayDependsOnTheClockAndTheTimeZone) {
     EXPECT_EQ(call(R"({"action":"delete"})"), R"({"output":{"deleted":false}})");
     Trouble("days.offline");
     EXPECT_EQ(day("Europe/Vienna"), "503");
+    icu::TimeZone::adoptDefault(icu::TimeZone::createTimeZone("Asia/Tokyo"));
+    EXPECT_EQ(TrustedDays::LocalTimeZone(), "Asia/Tokyo");
 }
 
 TEST_F(ServicesTests, CanSimulateFailuresOfEveryService) {

@@ -1,7 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "Pelmora.Bootstrap/Ads/FleetCards.h"
 #include "Pelmora.Bootstrap/Ads/PauseBanner.h"
+#include "Pelmora.Bootstrap/Fleet.h"
 #include "Pelmora.Bootstrap/Services/ServiceScreens.h"
+#include "Pelmora.Bootstrap/Support/TruckPlayerSave.h"
 #include "Pelmora.Presentation/Support/WorldStage.h"
 #include "Platform.Base/Log.h"
 #include "Platform.Base/Tasks/CompletionSource.h"
@@ -125,6 +128,15 @@ TEST_F(PauseBannerTests, AFailedBannerLeavesNoEmptySpace) {
     isOnline = true;
     CloseDialog();
     EXPECT_FALSE(Frame()) << "the next try is half a minute away";
+}
+
+TEST_F(PauseBannerTests, AdvertisesNoDecorationsToAPlayerWhoOwnsThemAll) {
+    TruckPlayerSave save(Fleet::Require("truck0"));
+    save.BuyEverything();
+    const auto cards =
+        std::make_shared<FleetCards>(save.Player->Ledger, Platform::AdNetwork(store, Platform::AdUnits()));
+    EXPECT_EQ(Platform::MainQueue::Await(cards->NextAsync()), "ice-cream-summer");
+    EXPECT_EQ(Platform::MainQueue::Await(cards->NextAsync()), "burger-picnic") << "after skipping shop-decorations";
 }
 
 }  // namespace

@@ -178,14 +178,15 @@ TEST_F(PostGameAdsTests, AnAdInterruptedByARestartComesAfterTheNextRun) {
     Await(BeforeSettlement(Settle(10)));
 }
 
-TEST_F(PostGameAdsTests, TheLogNamesTheFailedAd) {
+TEST_F(PostGameAdsTests, TheLogNamesAFailedAdAndThePlayerCanTryAgain) {
     std::vector<std::string> log;
     Platform::SetLogSink([&](auto, auto, std::string_view message) { log.emplace_back(message); });
     const auto ad = BeforeSettlement(Settle(10));
     ASSERT_TRUE(WaitForAd(ad));
     Say({Failed});
     Await(ad);
-    const auto reward = RequestReward(Settle(10));
+    const auto run = Settle(10);
+    const auto reward = RequestReward(run);
     ASSERT_TRUE(WaitForAd(reward));
     Say({Loaded, Failed});
     EXPECT_FALSE(Await(reward));
@@ -193,6 +194,8 @@ TEST_F(PostGameAdsTests, TheLogNamesTheFailedAd) {
         (std::vector<std::string>{"Interstitial did not start before loading ended or the request was cancelled.",
             "Rewarded ad could not be shown."}));
     Platform::SetLogSink([](auto...) {});
+    network.Latest = nullptr;
+    EXPECT_TRUE(WaitForAd(RequestReward(run))) << "a second try for the same run";
 }
 
 TEST_F(PostGameAdsTests, NoAdsBelowTheMinimumLevelOrWithoutPermission) {

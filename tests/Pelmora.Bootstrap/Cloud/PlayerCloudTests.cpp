@@ -298,11 +298,21 @@ TEST_F(PlayerCloudTests, ThePlayerCanReplaceALostOrUnreadableCloudSave) {
     Tablet.SignIn();
     Tablet.Earn(100);
     Tablet.Sync();
+    Device phone{services.Folder, "phone"};
+    phone.SignIn();
+    phone.Sync();
     Await(Tablet.Online->Cloud.DeleteAllAsync());
     EXPECT_EQ(Tablet.Sync(), RemoteMissing);
     EXPECT_EQ(Tablet.Player->Cloud->Status().Code, "remote-deletion-needs-resolution");
     Tablet.Player->Cloud->UploadAgain();
     EXPECT_EQ(Tablet.Finish(), Synchronized);
+    EXPECT_EQ(phone.Sync(), Synchronized);
+    Tablet.Earn(1);
+    Tablet.Sync();
+    EXPECT_EQ(phone.Sync(), Synchronized) << "only the tablet has new progress, so there is nothing to ask";
+    const auto saved = phone.Player->Repository->Synchronization()->Image->Revision();
+    phone.Sync();
+    EXPECT_EQ(phone.Player->Repository->Synchronization()->Image->Revision(), saved) << "nothing has changed since";
 
     const auto key = *Platform::Database(services.Folder / "services.db").Find("SELECT min(key) FROM items");
     Await(Tablet.Online->Cloud.SaveAsync({{key, "{}"}}));
@@ -316,7 +326,7 @@ TEST_F(PlayerCloudTests, ThePlayerCanReplaceALostOrUnreadableCloudSave) {
     Laptop.Player->Cloud->UploadAgain();
     EXPECT_EQ(Laptop.Finish(), ConflictPending) << "by now it can be read again";
     Laptop.Answer(CloudConflictChoice::Cloud);
-    EXPECT_EQ(Laptop.Coins(), 100);
+    EXPECT_EQ(Laptop.Coins(), 101);
 }
 
 TEST_F(PlayerCloudTests, NeverReplacesTheCloudSaveOfANewerGame) {

@@ -103,8 +103,13 @@ TEST_F(AccountTests, APlayerSignsInOnTwoComputersAndSignsOut) {
         ASSERT_TRUE(game.WaitForText("wallet.coin.value", "70")) << "the progress comes along";
     }
     {
+        const auto store = Platform::OnlineServices::Open(folder.Folder)->Store;
+        Await(store->MakeTrouble("cloud.offline"));
         Game game(folder.Folder);
         EXPECT_EQ(game.Player(), "Player 2") << "still signed in";
+        EXPECT_FALSE(game.Shows("GlobalPages/Settings/setting0-1")) << "no tick while the cloud save is offline";
+        Await(store->MakeTrouble("cloud.offline", ""));
+        EXPECT_TRUE(game.WaitFor("GlobalPages/Settings/setting0-1")) << "the tick: all progress is in the cloud";
         Trouble("100");
         game.Choose("SignOut");
         ASSERT_TRUE(game.WaitForText("global.toast.text", "Could not sign out. Please try again."));
@@ -138,6 +143,7 @@ TEST_F(AccountTests, TheAccountOfTheLastSignInIsUsedAfterARestart) {
     }
     Game game(folder.Folder);
     EXPECT_EQ(game.Player(), "Player 2") << "and the save is theirs";
+    EXPECT_EQ(game.Text("global.toast.text"), "(nothing)") << "the player has not just signed in";
     EXPECT_EQ(log, std::vector<std::string>{});
 }
 

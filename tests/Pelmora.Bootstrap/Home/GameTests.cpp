@@ -429,8 +429,10 @@ TEST_F(GameTests, HomeAndShopShowCoinsEarnedInAnotherWindow) {
 
 // The game may have been built without online services, or their configuration is damaged.
 TEST_F(GameTests, WithoutOnlineServicesEverythingElseWorks) {
-    PlayerServices::Project().reset();
     Integrations::SaveFolder other;
+    PlayerServices::Project()->Ads.reset();
+    EXPECT_FALSE(Await(PlayerServices::CreateAsync(other.Folder))->Ads) << "a build can also lack only the ads";
+    PlayerServices::Project().reset();
     const auto player = Await(PlayerServices::CreateAsync(other.Folder));
     // The player has asked to delete an account. The game must work although no online service can do this now.
     const auto last = Await(PlayerServices::CreateAsync(folder.Folder));

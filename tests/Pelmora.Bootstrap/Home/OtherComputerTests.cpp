@@ -70,6 +70,7 @@ TEST_F(OtherComputerTests, HomeStaysUsableAfterTheReturnToAnOlderSave) {
     ASSERT_TRUE(game.Press("services.card.close"));
     const auto reward = Core::Domain::PostGameRewardPolicy::Newest()->Coins(100);
     ASSERT_TRUE(game.WaitForText("wallet.coin.value", std::to_string(100 + reward)));
+    EXPECT_TRUE(Await(paid)) << "otherwise the game says that the bonus is unavailable";
     folder.Put(folder.Store->PrimaryPath(), before.c_str());
     ASSERT_TRUE(game.WaitForText("wallet.coin.value", "100"));
     game.Wait(1);
