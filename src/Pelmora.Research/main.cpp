@@ -32,7 +32,7 @@ Which level is too hard, for whom, and why?
 Which burger item is too dear, and what does another figure change?
 
   tools/runs items --truck truck2 | tee /tmp/before.txt
-  (edit the files below; before you commit a change to a shop, move it to a new table, as CONTRIBUTING says)
+  (edit the files below; before you commit a change to a released shop, move it to a new table, as CONTRIBUTING says)
   tools/runs items --truck truck2 --before /tmp/before.txt
 
 Options:

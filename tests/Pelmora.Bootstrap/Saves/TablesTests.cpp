@@ -8,7 +8,7 @@ namespace Pelmora::Bootstrap {
 namespace {
 
 // All tables of prices, rewards and rules to which saves may refer. For a new table, add a line. Never change or delete
-// a line.
+// the line of a released table.
 const std::set<std::string> InSaves{
     "truck0 is owned from the start",
     "truck0 shop 5a4c8b8e0e049a3a3e4d902ce06b0314fa5dc8217902b24d60a11806696dedac",
@@ -71,8 +71,10 @@ std::set<std::string> InGame() {
 TEST(TablesTests, TablesUsedInSavesNeverChange) {
     const auto inGame = InGame();
     for (const auto& line : InSaves)
-        EXPECT_TRUE(inGame.contains(line)) << "Saves hold this, and the game no longer knows it: " << line
-                                           << "\nPut the table back as it was, and write your change as the next one.";
+        EXPECT_TRUE(inGame.contains(line))
+            << "Saves hold this, and the game no longer knows it: " << line
+            << "\nPut the table back as it was, and write your change as the next one. If the table "
+               "was never released, delete its line instead.";
     if (HasFailure()) return;
     for (const auto& line : inGame)
         EXPECT_TRUE(InSaves.contains(line)) << "From now on saves may hold this. Add it to InSaves, above: " << line;
